@@ -1,0 +1,10 @@
+find_package(PkgConfig REQUIRED)
+find_package(Threads REQUIRED)
+pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer)
+pkg_check_modules(TEXT REQUIRED IMPORTED_TARGET fribidi icu-uc icu-i18n fmt)
+pkg_check_modules(FILES REQUIRED IMPORTED_TARGET pugixml sqlite3 libcurl libcrypto)
+pkg_check_modules(GRPC REQUIRED IMPORTED_TARGET grpc++ protobuf)
+find_library(PHYSFS physfs REQUIRED)
+
+set(ENGINE_LIBRARIES PkgConfig::SDL PkgConfig::TEXT PkgConfig::FILES ${PHYSFS} Threads::Threads)
+set(SERVER_LIBRARIES PkgConfig::GRPC PkgConfig::FILES PkgConfig::TEXT Threads::Threads)
