@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/component.h"
+
+namespace engine {
+
+class Painter;
+
+/// The nodes below it are drawn and touched as one group. Groups follow their order, equal ones the tree.
+class Canvas final : public Component {
+  public:
+    explicit Canvas(int order = 0) : order_(order) {}
+    int order() const { return order_; }
+    void setOrder(int order) { order_ = order; }
+    /// Moves everything on this canvas the other way.
+    Ref<Node> camera;
+    std::unique_ptr<Component> copy() const override;
+
+  private:
+    int order_;
+};
+
+/// Cuts the children of its node, and their touches.
+class ClipArea final : public Component {
+  public:
+    explicit ClipArea(float radius = 0) : radius_(radius) {}
+    float radius() const { return radius_; }
+    std::unique_ptr<Component> copy() const override;
+
+  private:
+    float radius_;
+};
+
+/// Draws all canvases of the world, lowest order first.
+void drawWorld(Painter& painter);
+
+}  // namespace engine

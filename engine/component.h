@@ -1,0 +1,41 @@
+#pragma once
+
+#include <memory>
+
+#include "engine/object.h"
+
+namespace engine {
+
+class Node;
+
+/// Behaviour or looks of a node. Its hooks run on the main thread, in the order given here.
+class Component : public Object {
+  public:
+    Node& node() const { return *node_; }
+
+    /// The component's own switch; it works only while its node is shown too.
+    bool on() const { return on_; }
+    void setOn(bool on);
+
+    /// The same component for a copied node, without callbacks; none leaves it out of the copy.
+    virtual std::unique_ptr<Component> copy() const { return nullptr; }
+
+  protected:
+    /// Once, as soon as the node is shown for the first time.
+    virtual void created() {}
+    virtual void enabled() {}
+    /// Before the first update.
+    virtual void start() {}
+    virtual void update(float /*seconds*/) {}
+    virtual void disabled() {}
+    virtual void destroyed() {}
+
+  private:
+    friend class Node;
+    friend class World;
+
+    Node* node_ = nullptr;
+    bool on_ = true, created_ = false, started_ = false, working_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+namespace engine {
+
+/// The phone's native side. Messages go out as key, method and values, and come back as JSON texts.
+class HostBridge {
+  public:
+    using Values = std::map<std::string, std::string>;
+    struct Message {
+        std::string key, method;
+        Values values;
+    };
+
+    virtual ~HostBridge() = default;
+    virtual void send(const Message& message) = 0;
+    /// Gives the client what the host said; called on the main thread.
+    std::function<void(const std::string& json)> receive;
+
+    static HostBridge& instance();
+    /// Puts another host in place (a phone's, or a test's); none brings back the stand-in.
+    static void setInstance(std::unique_ptr<HostBridge> bridge);
+};
+
+/// Stands in for the phone: knows the system's locale and time zone, remembers every other message, and never
+/// pretends that a log-in or a payment went well.
+class LocalHost : public HostBridge {
+  public:
+    void send(const Message& message) override;
+    /// Answers in the next frame.
+    void answer(const std::string& json);
+    std::vector<Message> sent;
+};
+
+}  // namespace engine

@@ -1,0 +1,59 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/graphic.h"
+#include "engine/sprite.h"
+
+namespace engine {
+
+/// A picture, a plain rectangle (no sprite) or a plush box of any size.
+class Image final : public Graphic {
+  public:
+    enum class Fill { None, Horizontal, Vertical, Radial };
+    /// A soft cushion with a lip, a shine and stitches; `look` names its colours.
+    struct Box {
+        std::string look = "cream";
+        float radius = 24, lip = 8;
+        bool stitch = true, shine = true, pressed = false, shadow = true;
+        friend bool operator==(const Box&, const Box&) = default;
+    };
+
+    Image();
+    ~Image() override;
+
+    const SpritePtr& sprite() const { return sprite_; }
+    void setSprite(SpritePtr sprite);
+    /// Takes the sprite's own size.
+    void setNativeSize();
+    void setBox(const Box& box);
+    const Box* box() const { return box_.get(); }
+    /// Of a plain rectangle's corners.
+    void setRadius(float radius) { radius_ = radius; }
+    /// Fixed borders (left, top, right, bottom, in units) of a picture that stretches in its middle.
+    void setSlices(float left, float top, float right, float bottom);
+    void setFill(Fill fill, float amount, bool fromEnd = false);
+    /// Clamped between 0 and 1.
+    void setFillAmount(float amount);
+    float fillAmount() const { return fillAmount_; }
+    /// Without colour, as disabled buttons look.
+    bool grey() const { return grey_; }
+    void setGrey(bool grey) { grey_ = grey; }
+
+    void draw(Painter& painter) override;
+    Vec2 naturalSize() const override;
+    std::unique_ptr<Component> copy() const override;
+
+  private:
+    SpritePtr sprite_;
+    std::unique_ptr<Box> box_;
+    struct Mesh;
+    std::shared_ptr<Mesh> mesh_;
+    float radius_ = 0, slices_[4] = {0, 0, 0, 0};
+    Fill fill_ = Fill::None;
+    float fillAmount_ = 1;
+    bool fromEnd_ = false, grey_ = false;
+};
+
+}  // namespace engine

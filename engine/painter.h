@@ -1,0 +1,56 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <vector>
+
+#include "engine/geometry.h"
+#include "engine/sprite.h"
+
+struct SDL_Renderer;
+
+namespace engine {
+
+struct Vertex {
+    Vec2 position;
+    Color color;
+    Vec2 uv;
+};
+
+/// A rectangle with round corners that cuts everything drawn inside it.
+struct Clip {
+    Rect rect;
+    float radius = 0;
+    /// From the canvas into the rectangle's own space.
+    Transform toRect;
+};
+
+/// Collects triangles in the order of drawing and hands them to the renderer in as few calls as possible.
+/// Positions are given in the drawing node's own space; the painter carries them to the screen.
+class Painter {
+  public:
+    explicit Painter(SDL_Renderer* renderer);
+    ~Painter();
+
+    /// `toPixels` carries canvas units (origin at the centre, y up) to pixels (y down).
+    void begin(const Transform& toPixels);
+    /// Everything that follows lies in this space, given in canvas units.
+    void setSpace(const Transform& toCanvas);
+    void pushClip(const Clip& clip);
+    void popClip();
+
+    void triangles(std::span<const Vertex> vertices, std::span<const int> indices, const Texture* texture = nullptr);
+    /// A picture or a plain rectangle.
+    void quad(const Rect& rect, const Color& color, const Sprite* sprite = nullptr);
+    void finish();
+
+    /// Pixels per unit of the canvas; texts are rendered at this scale.
+    float pixelsPerUnit() const;
+    int drawCalls() const;
+
+  private:
+    struct Inside;
+    std::unique_ptr<Inside> inside_;
+};
+
+}  // namespace engine

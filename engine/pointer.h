@@ -1,0 +1,66 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/component.h"
+#include "engine/geometry.h"
+
+namespace engine {
+
+/// Positions are pixels from the lower left corner of the client's screen, y up.
+struct PointerEvent {
+    Vec2 position, press;
+    /// Since the last event; only drag steps have one.
+    Vec2 delta;
+};
+
+/// Hears the pointer on its node. A node with one catches over its whole rectangle, beneath its children.
+class PointerHandler : public Component {
+  public:
+    using Action = std::function<void(const PointerEvent&)>;
+    enum class Kind { Down, Up, Exit, DragBegin, Drag, DragEnd, Click, Count };
+
+    /// All actions of a kind run in the order added.
+    std::uint64_t on(Kind kind, Action action);
+    void remove(std::uint64_t id);
+    bool handles(Kind kind) const;
+    void raise(Kind kind, const PointerEvent& event);
+
+  private:
+    struct Entry {
+        std::uint64_t id;
+        Kind kind;
+        Action action;
+    };
+    std::vector<Entry> entries_;
+};
+
+/// Finds what lies under the pointer and sends it there.
+class PointerRouter {
+  public:
+    static PointerRouter& instance();
+
+    void press(Vec2 position);
+    void move(Vec2 position);
+    void release(Vec2 position);
+    /// Lets go without a click, as when the window is hidden.
+    void cancel();
+    /// The topmost node at a position that takes hits.
+    Node* nodeAt(Vec2 position) const;
+    bool pressed() const { return pressed_; }
+
+    /// Pixels per canvas unit, set by the window.
+    void setScale(float pixelsPerUnit) { scale_ = pixelsPerUnit; }
+    float scale() const { return scale_; }
+
+  private:
+    void drag(Vec2 position);
+
+    Ref<Node> downTarget_, clickTarget_, dragTarget_;
+    Vec2 press_, last_;
+    float scale_ = 1;
+    bool pressed_ = false, dragging_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/geometry.h"
+
+namespace engine {
+
+/// A picture file in memory-saving form: its pixels are decoded at the first drawing and dropped when long unused.
+class Texture {
+  public:
+    virtual ~Texture() = default;
+    virtual int width() const = 0;
+    virtual int height() const = 0;
+};
+
+/// One picture, cut out of a texture. Shared, never changed.
+struct Sprite {
+    std::string name;
+    std::shared_ptr<Texture> texture;
+    /// In the texture, from 0 to 1, y down as in picture files.
+    Rect uv;
+    /// In units of the canvas, whatever resolution it was rendered at.
+    Vec2 size;
+};
+using SpritePtr = std::shared_ptr<const Sprite>;
+
+}  // namespace engine

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "engine/graphic.h"
+
+namespace engine {
+
+/// A label. Mixed Latin, Thai, Chinese and Arabic come out joined and in the right direction; texts are given in the
+/// order in which they are read.
+class Text final : public Graphic {
+  public:
+    enum class Align { Left, Center, Right };
+    struct Style {
+        float font = 26;
+        Align align = Align::Center;
+        bool wrap = false;
+        /// Stroke around the letters, of which half shows; none without a colour.
+        std::optional<Color> outline;
+        float thick = 6;
+        std::optional<Color> shadow;
+        friend bool operator==(const Style&, const Style&) = default;
+    };
+
+    Text();
+    ~Text() override;
+
+    const std::string& text() const { return text_; }
+    void setText(std::string text);
+    const Style& style() const { return style_; }
+    void setStyle(const Style& style);
+
+    /// Of any string in this label's style, on one line.
+    float preferredWidth(const std::string& text) const;
+    /// Of any string broken at this width.
+    float preferredHeight(const std::string& text, float width) const;
+    /// Where character `index` (a byte offset into the text) lies, in the node's space: for inline pictures and
+    /// cursors.
+    Rect characterRect(std::size_t index) const;
+    /// The byte offset nearest to a point in the node's space.
+    std::size_t characterAt(Vec2 point) const;
+
+    void draw(Painter& painter) override;
+    Vec2 naturalSize() const override;
+    std::unique_ptr<Component> copy() const override;
+
+  private:
+    struct Layout;
+    std::string text_;
+    Style style_;
+    mutable std::shared_ptr<Layout> layout_;
+};
+
+}  // namespace engine

@@ -1,0 +1,39 @@
+#pragma once
+
+#include <memory>
+#include <string>
+
+#include "engine/geometry.h"
+
+namespace engine {
+
+/// The client's window, or a picture of it where there is no display.
+class Window {
+  public:
+    struct Options {
+        std::string title;
+        int width = 750, height = 1334;
+        /// Draws into memory; pictures can still be taken.
+        bool hidden = false;
+    };
+    explicit Window(const Options& options);
+    ~Window();
+
+    /// Reads the system's events and passes them on: pointer, keys, texts, pause, quit. False when it was closed.
+    bool handleEvents();
+    void draw();
+    void savePicture(const std::string& path);
+    /// The field in which the game is shown, in pixels: the client's screen.
+    Vec2 screenSize() const;
+    /// The system closed the window or asked for the end.
+    bool closed() const;
+
+  private:
+    struct Inside;
+    std::unique_ptr<Inside> inside_;
+};
+
+/// Key presses of the running frame, for those who ask ("Escape", "Return").
+bool keyDown(const std::string& name);
+
+}  // namespace engine

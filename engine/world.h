@@ -1,0 +1,77 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <string_view>
+#include <vector>
+
+#include "engine/node.h"
+
+namespace engine {
+
+/// The scenes, and the frame in its fixed order. One process runs one world.
+class World {
+  public:
+    static World& instance();
+    /// A fresh world, for tests; the old one's objects are destroyed first.
+    static void reset();
+
+    /// One frame after the window's events: finished asynchronous work, starts, updates, animations, the dead, layout.
+    /// `seconds` is capped at a third of a second. Drawing follows outside.
+    void step(float seconds);
+    /// Frame time of the running frame.
+    float frameTime() const { return frameTime_; }
+    std::uint64_t frameCount() const { return frameCount_; }
+
+    /// Runs in the next frame before any start or update, on the main thread; may be called from every thread.
+    void post(std::function<void()> work);
+    /// Runs every frame after the components' updates, in order of the calls (skeletons and animators).
+    void afterUpdates(std::function<void(float)> step);
+
+    // --- scenes ---
+    /// Makes the objects of a scene below the given empty root.
+    using SceneMaker = std::function<void(Node& root)>;
+    void addScene(std::string name, SceneMaker maker);
+    /// Destroys the old scene, makes the new one, then reports it. False when nobody added such a scene.
+    bool openScene(const std::string& name);
+    const std::string& activeScene() const { return activeScene_; }
+    std::uint64_t onSceneChanged(std::function<void(const std::string& name)> listener);
+    void removeSceneListener(std::uint64_t id);
+    /// Parent of the active scene's top objects.
+    Node& sceneRoot();
+    /// Parent of the objects that survive scene switches; drawn above the scene's.
+    Node& survivors();
+    void keepAlive(Node& node);
+    /// The first node of that name in the active scene, depth first, hidden ones included.
+    Node* findByName(std::string_view name);
+
+    // --- the canvas ---
+    /// Always 750 wide; its height follows the window.
+    Vec2 canvasSize() const { return canvasSize_; }
+    void setCanvasSize(Vec2 size);
+
+    // --- pause ---
+    /// No frames run while paused; listeners hear true and false.
+    std::uint64_t onPause(std::function<void(bool paused)> listener);
+    std::uint64_t onQuit(std::function<void()> listener);
+    void setPaused(bool paused);
+    bool paused() const { return paused_; }
+    void quit();
+
+  private:
+    friend class Node;
+    friend class Component;
+    struct Inside;
+    World();
+    ~World();
+
+    std::unique_ptr<Inside> inside_;
+    std::string activeScene_;
+    Vec2 canvasSize_{750, 1334};
+    float frameTime_ = 0;
+    std::uint64_t frameCount_ = 0;
+    bool paused_ = false;
+};
+
+}  // namespace engine
