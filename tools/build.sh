@@ -1,0 +1,14 @@
+#!/bin/sh
+# build.sh PRESET [TARGET...]: installs what is missing and builds, quietly while all goes well.
+set -eu
+cd "$(dirname "$0")/.."
+preset=$1; shift
+tools/install_packages.sh
+mkdir -p "build/$preset"
+log=build/$preset/build.log
+[ -f "build/$preset/build.ninja" ] || echo "Building for the first time; this takes some minutes."
+if ! { cmake --preset "$preset" && cmake --build --preset "$preset" ${1:+--target "$@"}; } > "$log" 2>&1; then
+    grep -E 'error|FAILED|Error' "$log" | head -40 >&2
+    echo "The build failed; all of it is in $log." >&2
+    exit 1
+fi

@@ -1,0 +1,19 @@
+# Sourced by the commands that need the local server: starts it unless it runs already.
+# shellcheck shell=sh
+
+server_data=${SERVER_DATA:-build/server}
+export GRPC_DEFAULT_SSL_ROOTS_FILE_PATH="$PWD/$server_data/certificate.pem"
+
+start_server() {
+    mkdir -p "$server_data"
+    "build/release/localserver_program" --check 2>/dev/null && return 0
+    setsid "build/release/localserver_program" --data "$server_data" --host build/bundles/host \
+        > "$server_data/server.log" 2>&1 < /dev/null &
+    server=$!
+    for _ in $(seq 100); do
+        "build/release/localserver_program" --check 2>/dev/null && return 0
+        sleep 0.1
+    done
+    echo "The local server does not answer; see $server_data/server.log." >&2
+    return 1
+}
