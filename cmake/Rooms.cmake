@@ -68,7 +68,7 @@ function(add_room_tests)
             endforeach()
         elseif(sources)
             add_executable(${name}_test ${sources})
-            target_compile_definitions(${name}_test PRIVATE TEST_DATA="${folder}" BUNDLES="${PROJECT_BINARY_DIR}/bundles"
+            target_compile_definitions(${name}_test PRIVATE TEST_DATA="${folder}" BUNDLES="${BUNDLES}"
                                        PROGRAMS="${PROJECT_BINARY_DIR}")
             set(room ${name})
             if(NOT TARGET ${room})

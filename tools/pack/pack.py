@@ -1,0 +1,114 @@
+#!/usr/bin/python3
+"""Packs assets/ into the bundles that the game loads, and the folder of the file host.
+
+  tools/pack/pack.py [--out build/bundles]
+
+Every mistake in a screen, picture, puppet, table or text is reported with its file and line.
+"""
+import argparse
+import fcntl
+import hashlib
+import os
+import sys
+
+from archive import file_list, manifest
+from pages import drawing, lay_out, render_all
+from pictures import Pictures
+from plan import FONTS, Plan
+from puppets import Puppets
+from reader import Faults
+from templates import Templates
+
+VERSION = '202208171107'
+PROJECT = os.path.dirname(os.path.dirname(os.path.dirname(os.path.abspath(__file__))))
+ASSETS = os.path.join(PROJECT, 'assets')
+
+
+def fingerprint():
+    """Of everything that the bundles are made from."""
+    digest = hashlib.sha256()
+    paths = [path for path in FONTS if os.path.exists(path)]
+    for folder in (ASSETS, os.path.dirname(os.path.abspath(__file__))):
+        for place, folders, files in os.walk(folder):
+            folders[:] = sorted(name for name in folders if name != '__pycache__')
+            paths += [os.path.join(place, name) for name in sorted(files)]
+    for path in paths:
+        digest.update(path.encode())
+        with open(path, 'rb') as file:
+            digest.update(hashlib.sha256(file.read()).digest())
+    return digest.hexdigest()
+
+
+def make_plan(faults):
+    pictures = Pictures(os.path.join(ASSETS, 'pictures'), faults)
+    puppets = Puppets(os.path.join(ASSETS, 'puppets'), os.path.join(ASSETS, 'puppets.json'), pictures, faults)
+    templates = Templates(os.path.join(ASSETS, 'screens'), faults)
+    plan = Plan(ASSETS, pictures, puppets, faults)
+    for name in templates.names():
+        screen = templates.flat(name)
+        if screen is None:
+            continue
+        puppets.attach(screen)
+        puppets.check(screen)
+        bundle = templates.read(name).get('bundle')
+        if bundle:
+            plan.add_screen(bundle, screen)
+    plan.place_pictures()
+    plan.add_fonts()
+    plan.add_files('sound', 'clip', 'sounds', '.ogg')
+    plan.add_files('text/language', 'text', 'texts', '.json')
+    plan.add_files('text/violate', 'text', 'texts', 'keyword.txt')
+    return plan
+
+
+def write_bundles(plan, folder):
+    layouts, drawings = {}, {}
+    for name, bundle in plan.bundles.items():
+        if bundle.pictures:
+            layouts[name] = lay_out(sorted(bundle.pictures), plan.pictures.sizes)
+            for index, page in enumerate(layouts[name]):
+                drawings[name, index] = drawing(page, plan.pictures)
+    rendered = render_all(drawings)
+    for name, pages in layouts.items():
+        paths = [rendered[name, index] for index in range(len(pages))]
+        plan.bundles[name].add_atlas(pages, paths, plan.pictures.sizes)
+    written = [bundle.write(folder) for bundle in [*plan.bundles.values(), manifest(plan.bundles)]]
+    with open(os.path.join(folder, 'files.txt'), 'w', encoding='utf8') as file:
+        file.write(file_list(VERSION, folder, written))
+    remove_others(folder, {*written, os.path.join(folder, 'files.txt')})
+
+
+def remove_others(folder, kept):
+    for place, _, files in os.walk(folder):
+        for name in files:
+            if os.path.join(place, name) not in kept:
+                os.remove(os.path.join(place, name))
+
+
+def main():
+    parser = argparse.ArgumentParser(description='Packs assets/ into the bundles of the game.')
+    parser.add_argument('--out', default=os.path.join(PROJECT, 'build', 'bundles'))
+    out = os.path.abspath(parser.parse_args().out)
+    os.makedirs(out, exist_ok=True)
+    with open(os.path.join(out, '.lock'), 'w', encoding='utf8') as lock:
+        fcntl.flock(lock, fcntl.LOCK_EX)    # both build folders share these bundles
+        stamp, state = os.path.join(out, '.packed'), fingerprint()
+        if os.path.exists(stamp):
+            with open(stamp, encoding='utf8') as file:
+                if file.read() == state:
+                    return 0
+            os.remove(stamp)
+        faults = Faults()
+        plan = make_plan(faults)
+        if not faults.messages:
+            write_bundles(plan, os.path.join(out, 'ANDROID', 'ab'))
+        if faults.messages:
+            print('\n'.join(faults.messages), file=sys.stderr)
+            return 1
+        with open(stamp, 'w', encoding='utf8') as file:
+            file.write(state)
+    return 0
+
+
+if __name__ == '__main__':
+    sys.exit(main())

@@ -1,0 +1,84 @@
+"""Decides which asset goes into which bundle."""
+import json
+import os
+
+from archive import Bundle
+from pages import FULL_SCREEN
+from reader import line_of
+
+FONTS = [
+    '/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf',
+    '/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf',
+    '/usr/share/fonts/truetype/noto/NotoSansArabic-Bold.ttf',
+    '/usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf',
+]
+
+
+class Plan:
+    def __init__(self, assets, pictures, puppets, faults):
+        self.assets, self.pictures, self.puppets, self.faults = assets, pictures, puppets, faults
+        self.bundles = {}
+        self.users = {}    # picture -> bundles whose screens and puppets show it
+
+    def bundle(self, name):
+        return self.bundles.setdefault(name, Bundle(name))
+
+    def add_screen(self, name, screen):
+        """A screen with its puppets; what it shows is placed when all screens are known."""
+        bundle = self.bundle(name)
+        kind = 'scene' if name.startswith('scene/') else 'template'
+        bundle.texts[f'{kind}/{screen.get("name")}.xml'] = screen.write()
+        bundle.needs.add('font')
+        for element in screen.walk():
+            if element.get('picture'):
+                self._show(name, element.get('picture'), element.where)
+            for attribute in ('puppet', 'moves'):
+                if element.get(attribute) in self.puppets.texts:
+                    self.add_puppet(name, element.get(attribute))
+
+    def add_puppet(self, name, puppet):
+        self.bundle(name).texts[f'puppet/{puppet}.json'] = self.puppets.texts[puppet]
+        for picture in self.puppets.pictures[puppet]:
+            self._show(name, picture, puppet)
+
+    def _show(self, bundle, picture, where):
+        if picture in self.pictures:
+            self.users.setdefault(picture, set()).add(bundle)
+        else:
+            self.faults.add(where, f'there is no picture {picture}')
+
+    def place_pictures(self):
+        """A picture that one bundle shows lies in it; a shared one lies in the bundle of its source file, and a
+        shared background in a bundle of its own. Pictures that the game loads by name have their place already."""
+        list_file = os.path.join(self.assets, 'bundles.json')
+        with open(list_file, encoding='utf8') as file:
+            text = file.read()
+        homes = {}
+        for name, asked in json.loads(text)['pictures'].items():
+            for alias, picture in asked.items():
+                if picture not in self.pictures:
+                    self.faults.add(f'assets/bundles.json:{line_of(text, json.dumps(picture))}',
+                                    f'there is no picture {picture}')
+                    continue
+                homes[picture] = name
+                self.bundle(name).pictures.setdefault(picture, []).append(alias)
+        for picture, users in sorted(self.users.items()):
+            if picture not in homes:
+                shared = picture if self.pictures.sizes[picture][1] >= FULL_SCREEN else self.pictures.owner[picture]
+                homes[picture] = next(iter(users)) if len(users) == 1 else f'atlas/{shared}'
+                self.bundle(homes[picture]).pictures[picture] = []
+            for user in users - {homes[picture]}:
+                self.bundle(user).needs.add(homes[picture])
+
+    def add_fonts(self):
+        for path in FONTS:
+            if os.path.exists(path):
+                self.bundle('font').files[f'font/{os.path.basename(path)}'] = path
+            else:
+                self.faults.add(path, 'this font is not installed (tools/install_packages.sh installs it)')
+
+    def add_files(self, name, kind, folder, suffixes):
+        """All files of a folder as they are, as assets of one kind."""
+        for file in sorted(os.listdir(os.path.join(self.assets, folder))):
+            if file.endswith(suffixes):
+                self.bundle(name).files[f'{kind}/{file}'] = os.path.join(self.assets, folder, file)

@@ -1,0 +1,135 @@
+"""Screens and scenes: their shared pieces put in place, checked, and with their puppets attached."""
+import os
+import re
+
+from reader import Element, read_xml
+
+ANY_NODE = set('name at size anchor inset pivot scale turn alpha hidden clip radius hits layout gap pad columns fit '
+               'template puppet moves play time order'.split())
+FILLED = set('picture box color filled from grey lip stitch shine shadow pressed slice'.split())
+ATTRIBUTES = {
+    'node': ANY_NODE,
+    'image': ANY_NODE | FILLED,
+    'button': ANY_NODE | FILLED | {'disabled'},
+    'toggle': ANY_NODE | FILLED | {'group', 'on'},
+    'input': ANY_NODE | FILLED | {'text', 'limit'},
+    'text': ANY_NODE | {'text', 'font', 'color', 'outline', 'thick', 'align', 'wrap'},
+    'puppet': ANY_NODE,
+}
+ROOT = {'name', 'bundle', 'behind'}     # "behind" is what a preview shows beneath the screen
+PREVIEW = {'copies', 'step'}            # how often and where a preview repeats a list's cell
+PARTS = 'part'                          # components with values of their own: their attributes are free
+YES = {'hidden', 'clip', 'template', 'wrap', 'grey', 'pressed', 'on', 'disabled'}
+ANCHORS = set('center top bottom left right top-left top-right bottom-left bottom-right fill fill-x fill-y'.split())
+WORD = re.compile(r'\{(\w+)(?:=([^}]*))?\}')
+
+
+class Templates:
+    def __init__(self, folder, faults):
+        self.folder, self.faults = folder, faults
+        self.files = {}
+
+    def names(self):
+        return sorted(name[:-4] for name in os.listdir(self.folder) if name.endswith('.xml'))
+
+    def read(self, name):
+        """A file's own tree; `name` is relative to the folder of the screens."""
+        if name not in self.files:
+            path = os.path.normpath(os.path.join(self.folder, name + '.xml'))
+            shown = os.path.normpath(f'assets/screens/{name}.xml')
+            self.files[name] = read_xml(path, shown, self.faults) if os.path.exists(path) else None
+        return self.files[name]
+
+    def flat(self, name):
+        """A whole screen without any `use`."""
+        root = self.read(name)
+        if root is None:
+            return None
+        screen = Element('screen', {'name': root.get('name', name)}, root.where)
+        if root.tag != 'screen' or root.get('name') != name:
+            self.faults.add(root.where, f'the root must be <screen name="{name}">')
+        for attribute in root.attributes.keys() - ROOT:
+            self.faults.add(root.where, f'screen has no attribute {attribute}')
+        screen.children = [self._flatten(child) for child in root.children]
+        self._check_names(screen)
+        return screen
+
+    def _flatten(self, element):
+        if element.tag == 'use':
+            return self._flatten(self._piece(element))
+        if element.tag == PARTS:
+            return element
+        flat = Element(element.tag, {}, element.where)
+        known = ATTRIBUTES.get(element.tag)
+        if known is None:
+            self.faults.add(element.where, f'there is no element {element.tag}')
+            return flat
+        for name, value in element.attributes.items():
+            if name in known:
+                if value:
+                    flat.attributes[name] = value
+            elif name not in PREVIEW:
+                self.faults.add(element.where, f'{element.tag} has no attribute {name}')
+        if not flat.get('layout'):
+            flat.attributes.pop('columns', None)
+        self._check_values(flat)
+        flat.children = [self._flatten(child) for child in element.children]
+        self._check_names(flat)
+        return flat
+
+    def _piece(self, use):
+        """The piece's tree with the attributes of the place where it is used."""
+        name = use.get('piece', '')
+        source = self.read(os.path.normpath(f'pieces/{name}'))
+        if source is None:
+            self.faults.add(use.where, f'there is no piece {name}')
+            return Element('node', {}, use.where)
+        piece, words = source.copy(), set()
+
+        def fill(match):
+            words.add(match.group(1))
+            return use.get(match.group(1), match.group(2) or '')
+
+        for element in piece.walk():
+            for attribute, value in element.attributes.items():
+                if '{' in value:
+                    element.attributes[attribute] = WORD.sub(fill, value)
+        if piece.tag == 'screen':
+            piece.tag = 'node'
+            piece.attributes = {} if use.get('size') or use.get('anchor') else {'anchor': 'fill'}
+        known = ATTRIBUTES.get(piece.tag, set()) | PREVIEW | ({'piece'} if piece.tag == 'use' else set())
+        for attribute, value in use.attributes.items():
+            if attribute == 'piece':
+                continue
+            if attribute in known:
+                piece.attributes[attribute] = value
+            elif attribute not in words:
+                self.faults.add(use.where, f'piece {name} has no {attribute}')
+        piece.children += use.children
+        return piece
+
+    def _check_values(self, element):
+        for attribute in YES & element.attributes.keys():
+            if element.get(attribute) not in ('yes', 'no'):
+                self.faults.add(element.where, f'{attribute} is yes or no, not {element.get(attribute)}')
+        for word in element.get('anchor', '').split():
+            if word not in ANCHORS:
+                self.faults.add(element.where, f'there is no anchor {word}')
+
+    def _check_names(self, parent):
+        seen = set()
+        for child in parent.children:
+            name = child.get('name')
+            if name in seen:
+                self.faults.add(child.where, f'a second child called {name}, which a look-up by name never finds')
+            if name:
+                seen.add(name)
+
+
+def find(element, path):
+    """The element below a parent by its path, as the game looks it up."""
+    for name in path.split('/'):
+        element = next((child for child in element.children if child.get('name') == name), None)
+        if element is None:
+            return None
+    return element
