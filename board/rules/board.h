@@ -1,0 +1,33 @@
+#pragma once
+
+#include <array>
+#include <deque>
+
+#include "board/rules/game_star.h"
+
+namespace Game {
+
+struct board {
+    std::array<std::array<star_ref, board_size>, board_size> Stars_7x7;  // [column][row]
+    std::array<std::deque<star_ref>, board_size> Stars_7xN;              // what will fall into each column, next first
+
+    // Nothing for an empty cell and for one off the board.
+    const star_ref& GetStar(cell c) const;
+    const star_ref& GetStar(int x, int y) const { return GetStar({x, y}); }
+    // Puts the tile into the cell and tells it so; the cell must lie on the board.
+    void place(cell c, star_ref star);
+    star_ref take(cell c);
+    void exchange(cell a, cell b);
+    // Lets the tile fall `rows` rows to row y of its column and returns the time until it has landed;
+    // -1, and nothing moves, when that cell is taken.
+    float MoveToY(star_ref star, int y, int rows);
+};
+
+// The match test: which of the given cells hold a tile with a line of three or more through it.
+// The lines are left in the tiles' `destroy_list`.
+cells CheckDestroy(const board& board, cells checker);
+
+// The cells of `among` that hang together with `start` in one colour; `start` itself when it is one of them.
+cells same_kind_group(const board& board, cell start, cells among);
+
+}  // namespace Game

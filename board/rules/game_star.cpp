@@ -1,0 +1,32 @@
+#include "board/rules/game_star.h"
+
+namespace Game {
+
+game_star::game_star(cell at, BlockKind kind, BlockFunct fun, BlockFunct tempFun)
+    : posX(at.x),
+      posY(at.y),
+      kind(kind),
+      fun(tempFun > BfNormal ? tempFun
+          : fun == BfUnknown ? BfNormal
+                             : fun),
+      tempFun(tempFun == BfUnknown ? BfNormal : tempFun) {}
+
+void game_star::ChangeFun(BlockFunct value) {
+    SetFun2(value, BfNormal);
+    isFirst = false;
+    special_dList = {};
+}
+
+void game_star::SetFun2(BlockFunct own, BlockFunct second) {
+    fun = own;
+    fun2 = second;
+}
+
+void game_star::Reset() {
+    isFirst = false;
+    score = 1;
+    destroy_list = {};
+    special_dList = {};
+}
+
+}  // namespace Game

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <initializer_list>
+#include <string>
+#include <vector>
+
+#include "board/rules/board.h"
+
+namespace Game {
+
+// Boards as text: seven lines, the top row first, each cell a special kind and a colour ("23," is a blue row special).
+inline board read_board(const std::vector<std::string>& lines) {
+    board result;
+    for (int y = 0; y < board_size; ++y) {
+        const std::string& line = lines.at(board_size - 1 - y);
+        for (int x = 0; x < board_size; ++x) {
+            const auto fun = static_cast<BlockFunct>(line.at(3 * x) - '0');
+            const auto kind = static_cast<BlockKind>(line.at(3 * x + 1) - '0');
+            result.place({x, y}, std::make_shared<game_star>(cell{x, y}, kind, fun));
+        }
+    }
+    return result;
+}
+
+inline std::vector<std::string> board_text(const board& board) {
+    std::vector<std::string> lines;
+    for (int y = board_size - 1; y >= 0; --y) {
+        std::string& line = lines.emplace_back();
+        for (int x = 0; x < board_size; ++x) {
+            const star_ref& star = board.GetStar(x, y);
+            line += star ? std::to_string(star->fun) + std::to_string(star->kind) + "," : "--,";
+        }
+    }
+    return lines;
+}
+
+}  // namespace Game
