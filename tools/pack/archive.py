@@ -36,8 +36,7 @@ class Bundle:
         """Writes the archive; equal contents give an equal file, whenever they are packed."""
         path = os.path.join(folder, self.name + ('' if self.name == 'ab' else SUFFIX))
         os.makedirs(os.path.dirname(path), exist_ok=True)
-        part = path + '.part'
-        with zipfile.ZipFile(part, 'w', zipfile.ZIP_STORED) as archive:
+        with zipfile.ZipFile(path, 'w', zipfile.ZIP_STORED) as archive:
             for name in sorted([*self.texts, *self.files]):
                 entry = zipfile.ZipInfo(name, (1980, 1, 1, 0, 0, 0))
                 entry.external_attr = 0o644 << 16
@@ -46,7 +45,6 @@ class Bundle:
                 else:
                     with open(self.files[name], 'rb') as file:
                         archive.writestr(entry, file.read())
-        os.replace(part, path)
         return path
 
 

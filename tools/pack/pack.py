@@ -8,15 +8,19 @@ Every mistake in a screen, picture, puppet, table or text is reported with its f
 import argparse
 import fcntl
 import hashlib
+import json
 import os
+import shutil
 import sys
 
 from archive import file_list, manifest
+from host import write_host
 from pages import drawing, lay_out, render_all
 from pictures import Pictures
 from plan import FONTS, Plan
 from puppets import Puppets
-from reader import Faults
+from reader import Faults, line_of
+from tables import Tables, Texts, read_json
 from templates import Templates
 
 VERSION = '202208171107'
@@ -39,25 +43,46 @@ def fingerprint():
     return digest.hexdigest()
 
 
-def make_plan(faults):
-    pictures = Pictures(os.path.join(ASSETS, 'pictures'), faults)
-    puppets = Puppets(os.path.join(ASSETS, 'puppets'), os.path.join(ASSETS, 'puppets.json'), pictures, faults)
-    templates = Templates(os.path.join(ASSETS, 'screens'), faults)
-    plan = Plan(ASSETS, pictures, puppets, faults)
-    for name in templates.names():
-        screen = templates.flat(name)
+def asset(*path):
+    return os.path.join(ASSETS, *path)
+
+
+class Contents:
+    """Everything in assets/, read and checked."""
+
+    def __init__(self, faults):
+        self.pictures = Pictures(asset('pictures'), faults)
+        self.puppets = Puppets(asset('puppets'), self.pictures, faults)
+        self.templates = Templates(asset('screens'), faults)
+        self.texts = Texts(asset('texts'), faults)
+        self.tables = Tables(asset('tables'), faults)
+        text, self.icons = read_json(asset('icons.json'), 'assets/icons.json', faults)
+        for name, picture in self.icons.items():
+            if picture not in self.pictures:
+                faults.add(f'assets/icons.json:{line_of(text, json.dumps(name))}', f'there is no picture {picture}')
+        clips = {name[:-4] for name in os.listdir(asset('sounds')) if name.endswith('.ogg')}
+        self.tables.check(self.texts, self.icons, clips)
+
+
+def make_plan(contents, faults):
+    plan = Plan(ASSETS, contents.pictures, contents.puppets, faults)
+    for name in contents.templates.names():
+        screen = contents.templates.flat(name)
         if screen is None:
             continue
-        puppets.attach(screen)
-        puppets.check(screen)
-        bundle = templates.read(name).get('bundle')
+        contents.puppets.check(screen)
+        contents.texts.check_screen(screen)
+        bundle = contents.templates.read(name).get('bundle')
         if bundle:
             plan.add_screen(bundle, screen)
+    plan.add_avatars()
     plan.place_pictures()
     plan.add_fonts()
     plan.add_files('sound', 'clip', 'sounds', '.ogg')
     plan.add_files('text/language', 'text', 'texts', '.json')
     plan.add_files('text/violate', 'text', 'texts', 'keyword.txt')
+    plan.add_files('material', 'material', 'materials', '.json')
+    plan.add_files('scene/entrance', 'curve', 'curves', '.json')
     return plan
 
 
@@ -75,14 +100,21 @@ def write_bundles(plan, folder):
     written = [bundle.write(folder) for bundle in [*plan.bundles.values(), manifest(plan.bundles)]]
     with open(os.path.join(folder, 'files.txt'), 'w', encoding='utf8') as file:
         file.write(file_list(VERSION, folder, written))
-    remove_others(folder, {*written, os.path.join(folder, 'files.txt')})
 
 
-def remove_others(folder, kept):
-    for place, _, files in os.walk(folder):
-        for name in files:
-            if os.path.join(place, name) not in kept:
-                os.remove(os.path.join(place, name))
+def pack(out, faults):
+    contents = Contents(faults)
+    plan = make_plan(contents, faults)
+    if faults.messages:
+        return
+    fresh = os.path.join(out, '.new')
+    shutil.rmtree(fresh, ignore_errors=True)
+    write_bundles(plan, os.path.join(fresh, 'ANDROID', 'ab'))
+    write_host(contents.tables, contents.icons, contents.pictures, os.path.join(fresh, 'host'))
+    for name in os.listdir(fresh):    # all at once, so that a running game never meets half a set
+        shutil.rmtree(os.path.join(out, name), ignore_errors=True)
+        os.rename(os.path.join(fresh, name), os.path.join(out, name))
+    os.rmdir(fresh)
 
 
 def main():
@@ -99,9 +131,7 @@ def main():
                     return 0
             os.remove(stamp)
         faults = Faults()
-        plan = make_plan(faults)
-        if not faults.messages:
-            write_bundles(plan, os.path.join(out, 'ANDROID', 'ab'))
+        pack(out, faults)
         if faults.messages:
             print('\n'.join(faults.messages), file=sys.stderr)
             return 1

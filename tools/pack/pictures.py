@@ -4,7 +4,14 @@ import re
 
 from reader import read_xml
 
-REFERENCE = re.compile(r'(?:^|url\()#([^)]+)\)?')
+REFERENCE = re.compile(r'(?:url\()?#([^)]+)\)?')
+
+
+def references(element):
+    """The ids that an element points to, as href="#id" or fill="url(#id)"."""
+    found = (REFERENCE.fullmatch(value) for name, value in element.attributes.items()
+             if name == 'href' or value.startswith('url('))
+    return [match.group(1) for match in found if match]
 
 
 class Pictures:
@@ -16,6 +23,7 @@ class Pictures:
         for name in sorted(os.listdir(folder)):
             if name.endswith('.svg'):
                 self._read(os.path.join(folder, name), name[:-4])
+        self._check_references()
 
     def _read(self, path, file):
         root = read_xml(path, f'assets/pictures/{file}.svg', self.faults)
@@ -35,6 +43,13 @@ class Pictures:
                     continue
                 self.owner[name] = file
                 self.sizes[name] = tuple(float(part) for part in element.get('viewBox').split()[2:])
+
+    def _check_references(self):
+        for file, ids in self.files.items():
+            for element in {id(part): part for root in ids.values() for part in root.walk()}.values():
+                for name in references(element):
+                    if self.find(file, name) is None:
+                        self.faults.add(element.where, f'nothing has the id {name}')
 
     def __contains__(self, name):
         return name in self.owner
@@ -63,22 +78,16 @@ class Pictures:
                     if part is not element:
                         seen.add((file, part.get('id')))
                     part.attributes['id'] = f'{file}.{part.get("id")}'
-                for attribute, value in part.attributes.items():
-                    if '#' in value and (attribute == 'href' or 'url(' in value):
-                        part.attributes[attribute] = REFERENCE.sub(
-                            lambda match: self._refer(match, file, part.where, waiting), value)
+                for name in references(part):
+                    owner, _ = self.find(file, name)
+                    waiting.append((owner, name))
+                    for attribute, value in part.attributes.items():
+                        if value in (f'#{name}', f'url(#{name})'):
+                            part.attributes[attribute] = value.replace('#', f'#{owner}.')
             out.append((key, element))
         inside = {part.get('id') for _, element in out for part in element.walk() if part is not element}
         return ''.join(element.write(step='') for _, element in sorted(out, key=lambda pair: pair[0])
                        if element.get('id') not in inside)
-
-    def _refer(self, match, file, where, waiting):
-        found = self.find(file, match.group(1))
-        if found is None:
-            self.faults.add(where, f'nothing has the id {match.group(1)}')
-            return match.group(0)
-        waiting.append((found[0], match.group(1)))
-        return match.group(0).replace('#', f'#{found[0]}.')
 
     def reference(self, name):
         return f'#{self.owner[name]}.{name}'

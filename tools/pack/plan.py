@@ -4,7 +4,8 @@ import os
 
 from archive import Bundle
 from pages import FULL_SCREEN
-from reader import line_of
+from reader import Element, line_of
+from tables import read_json
 
 FONTS = [
     '/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf',
@@ -19,6 +20,7 @@ class Plan:
         self.assets, self.pictures, self.puppets, self.faults = assets, pictures, puppets, faults
         self.bundles = {}
         self.users = {}    # picture -> bundles whose screens and puppets show it
+        self.asked_text, self.asked = read_json(os.path.join(assets, 'bundles.json'), 'assets/bundles.json', faults)
 
     def bundle(self, name):
         return self.bundles.setdefault(name, Bundle(name))
@@ -41,6 +43,19 @@ class Plan:
         for picture in self.puppets.pictures[puppet]:
             self._show(name, picture, puppet)
 
+    def add_avatars(self):
+        """The bodies of the players' figures, each in a bundle of its own: a screen whose child "spine" is the puppet."""
+        for body, puppet in self.asked['avatars'].items():
+            if puppet not in self.puppets.texts:
+                self.faults.add(self._asked_place(puppet), f'there is no puppet {puppet}')
+                continue
+            screen = Element('screen', {'name': f'avatar_{body}'})
+            screen.children = [Element('puppet', {'name': 'spine', 'puppet': puppet})]
+            self.add_screen(f'prefabs/avatar/{body}', screen)
+
+    def _asked_place(self, word):
+        return f'assets/bundles.json:{line_of(self.asked_text, json.dumps(word))}'
+
     def _show(self, bundle, picture, where):
         if picture in self.pictures:
             self.users.setdefault(picture, set()).add(bundle)
@@ -50,15 +65,11 @@ class Plan:
     def place_pictures(self):
         """A picture that one bundle shows lies in it; a shared one lies in the bundle of its source file, and a
         shared background in a bundle of its own. Pictures that the game loads by name have their place already."""
-        list_file = os.path.join(self.assets, 'bundles.json')
-        with open(list_file, encoding='utf8') as file:
-            text = file.read()
         homes = {}
-        for name, asked in json.loads(text)['pictures'].items():
+        for name, asked in self.asked['pictures'].items():
             for alias, picture in asked.items():
                 if picture not in self.pictures:
-                    self.faults.add(f'assets/bundles.json:{line_of(text, json.dumps(picture))}',
-                                    f'there is no picture {picture}')
+                    self.faults.add(self._asked_place(picture), f'there is no picture {picture}')
                     continue
                 homes[picture] = name
                 self.bundle(name).pictures.setdefault(picture, []).append(alias)

@@ -75,9 +75,9 @@ def read_xml(path, shown, faults):
     return roots[0]
 
 
-def line_of(text, word):
-    """The first line of a text that holds the word, for messages about data files."""
-    at = text.find(word)
+def line_of(text, word, section=''):
+    """The first line that holds the word, from where a section begins: for messages about data files."""
+    at = text.find(word, max(text.find(section), 0))
     return text.count('\n', 0, at) + 1 if at >= 0 else 1
 
 

@@ -5,21 +5,21 @@ import re
 from reader import Element, read_xml
 
 ANY_NODE = set('name at size anchor inset pivot scale turn alpha hidden clip radius hits layout gap pad columns fit '
-               'template puppet moves play time order'.split())
-FILLED = set('picture box color filled from grey lip stitch shine shadow pressed slice'.split())
+               'template puppet moves play time canvas camera'.split())
+FILLED = set('picture box color filled from grey lip stitch shine shadow pressed'.split())
 ATTRIBUTES = {
     'node': ANY_NODE,
     'image': ANY_NODE | FILLED,
-    'button': ANY_NODE | FILLED | {'disabled'},
+    'button': ANY_NODE | FILLED,
     'toggle': ANY_NODE | FILLED | {'group', 'on'},
-    'input': ANY_NODE | FILLED | {'text', 'limit'},
+    'input': ANY_NODE | FILLED | {'text'},
     'text': ANY_NODE | {'text', 'font', 'color', 'outline', 'thick', 'align', 'wrap'},
     'puppet': ANY_NODE,
 }
-ROOT = {'name', 'bundle', 'behind'}     # "behind" is what a preview shows beneath the screen
+ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what a preview shows beneath the screen
 PREVIEW = {'copies', 'step'}            # how often and where a preview repeats a list's cell
 PARTS = 'part'                          # components with values of their own: their attributes are free
-YES = {'hidden', 'clip', 'template', 'wrap', 'grey', 'pressed', 'on', 'disabled'}
+YES = {'hidden', 'clip', 'template', 'wrap', 'grey', 'pressed', 'on'}
 ANCHORS = set('center top bottom left right top-left top-right bottom-left bottom-right fill fill-x fill-y'.split())
 WORD = re.compile(r'\{(\w+)(?:=([^}]*))?\}')
 
@@ -50,7 +50,8 @@ class Templates:
             self.faults.add(root.where, f'the root must be <screen name="{name}">')
         for attribute in root.attributes.keys() - ROOT:
             self.faults.add(root.where, f'screen has no attribute {attribute}')
-        screen.children = [self._flatten(child) for child in root.children]
+        shared = self._piece(Element('use', {'piece': root.get('piece')}, root.where)).children if root.get('piece') else root.children
+        screen.children = [self._flatten(child) for child in shared]
         self._check_names(screen)
         return screen
 
@@ -124,12 +125,3 @@ class Templates:
                 self.faults.add(child.where, f'a second child called {name}, which a look-up by name never finds')
             if name:
                 seen.add(name)
-
-
-def find(element, path):
-    """The element below a parent by its path, as the game looks it up."""
-    for name in path.split('/'):
-        element = next((child for child in element.children if child.get('name') == name), None)
-        if element is None:
-            return None
-    return element
