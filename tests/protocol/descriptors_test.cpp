@@ -1,0 +1,112 @@
+#include "protocol/options.pb.h"
+
+#include <google/protobuf/descriptor.h>
+#include <google/protobuf/descriptor.pb.h>
+#include <gtest/gtest.h>
+
+#include <algorithm>
+#include <fstream>
+#include <functional>
+#include <map>
+#include <set>
+#include <vector>
+
+namespace {
+
+namespace pb = google::protobuf;
+
+// Walks the set that the build writes: the linker drops generated code that no test mentions.
+class Descriptors : public testing::Test {
+  protected:
+    void SetUp() override {
+        std::ifstream stream(PROGRAMS "/generated/protocol.desc", std::ios::binary);
+        pb::FileDescriptorSet set;
+        ASSERT_TRUE(set.ParseFromIstream(&stream));
+        for (const pb::FileDescriptorProto& file : set.file()) files_.push_back(pool_.BuildFile(file));
+        ASSERT_EQ(std::count(files_.begin(), files_.end(), nullptr), 0);
+    }
+
+    void forEachField(const std::function<void(const pb::FieldDescriptor&)>& visit) const {
+        for (const pb::FileDescriptor* file : files_)
+            for (int m = 0; m < file->message_type_count(); ++m)
+                for (int f = 0; f < file->message_type(m)->field_count(); ++f) visit(*file->message_type(m)->field(f));
+    }
+
+    std::vector<const pb::FileDescriptor*> files_;
+
+  private:
+    pb::DescriptorPool pool_;
+};
+
+}  // namespace
+
+// The server finds a call by this path: a renamed package or a corrected spelling would end in "unimplemented".
+TEST_F(Descriptors, ServicesStandUnderTheirRegisteredNames) {
+    const std::map<std::string, int> expected{
+        {"activity.ActivityInternalService", 2},
+        {"activity.ActivityService", 8},
+        {"buddy.GameBuddyService", 4},
+        {"config_manager.ConfigManagerService", 2},
+        {"event.ChatInternalService", 2},
+        {"event.EventsMsgInformService", 1},
+        {"event.EventsOuterService", 3},
+        {"exp_level.ExpLevelService", 5},
+        {"gameAPI.GameAPIService", 16},
+        {"game_hall.GameHallService", 18},
+        {"game_match.GameMatchService", 6},
+        {"game_match3.Match3Service", 3},
+        {"gift.SendGameGiftInterService", 4},
+        {"gift.SendGiftService", 2},
+        {"live_room.LiveRoomService", 11},
+        {"props.PropsInternalService", 14},
+        {"props.PropsService", 17},
+        {"proto.platform_token.proto.PlatformTokenService", 1},
+        {"proto.sysbiz.SysBizService", 3},
+        {"rank.RankListService", 2},
+        {"report.ReportService", 5},
+        {"reward.RewardService", 2},
+        {"robot.RobotService", 4},
+        {"season.GameSeasonInterService", 3},
+        {"season.GameSeasonService", 4},
+        {"sso.SsoService", 5},
+        {"sys_msg_notify.SysMsgNotifyService", 6},
+        {"task.TaskService", 2},
+        {"tessel.PayAuthService", 1},
+        {"tessel.UserStatusService", 7},
+        {"user_coin.UserBalanceOuterService", 5},
+        {"user_coin.UserCoinService", 11},
+        {"userinfo.AccountSystemService", 15},
+        {"userinfo.UserGameInfoService", 4},
+    };
+    std::map<std::string, int> found;
+    std::set<std::string> paths;
+    for (const pb::FileDescriptor* file : files_)
+        for (int s = 0; s < file->service_count(); ++s) {
+            found[file->service(s)->full_name()] = file->service(s)->method_count();
+            for (int m = 0; m < file->service(s)->method_count(); ++m)
+                paths.insert(file->service(s)->method(m)->full_name());
+        }
+    EXPECT_EQ(found, expected);
+    for (const char* misspelt :
+         {"season.GameSeasonService.GetSeverTime", "userinfo.UserGameInfoService.UpdateUserGighestRank",
+          "game_match.GameMatchService.QuickMatchGameSever",
+          "sys_msg_notify.SysMsgNotifyService.MsgNotifyThroughToRoter"})
+        EXPECT_TRUE(paths.count(misspelt)) << misspelt;
+}
+
+// Whatever prints a message masks by this mark alone, so a token without it would end up in the log.
+TEST_F(Descriptors, EverySecretIsMarked) {
+    const std::set<std::string> open{"LiveRoom.FetchLiveRoomListReq.page_token",
+                                     "LiveRoom.FetchLiveRoomListResp.next_page_token"};
+    int marked = 0;
+    forEachField([&](const pb::FieldDescriptor& field) {
+        const std::string name = field.name();
+        const bool text = field.cpp_type() == pb::FieldDescriptor::CPPTYPE_STRING;
+        const bool secret =
+            text && (name.ends_with("token") || name.ends_with("password") || name == "key" || name.ends_with("_key"));
+        const bool isMarked = field.options().GetExtension(protocol::secret);
+        marked += isMarked;
+        EXPECT_EQ(isMarked, secret && !open.count(field.full_name())) << field.full_name();
+    });
+    EXPECT_GT(marked, 0);
+}
