@@ -17,22 +17,22 @@ namespace nyFramework {
 using engine::Key;
 using Guard = std::lock_guard<std::mutex>;
 
-namespace {
-
-struct data_update {
+struct ny_update::data_update {
     Key key;
     std::function<void(float)> event_update;
     bool error_remove;
     std::atomic<bool> isRemove = false;
 };
 
-struct data_interval {
+struct ny_update::data_interval {
     Key key;
     std::function<void(int)> event_interval;
     float lastTime, interval;
     int totalCount, curCount = 0;
     bool isRemove = false;
 };
+
+namespace {
 
 struct data_Later {
     Key key;
@@ -42,14 +42,6 @@ struct data_Later {
 
 template <class Entry>
 using Table = OrderedMap<Key, std::shared_ptr<Entry>>;
-
-template <class Entry>
-std::vector<std::shared_ptr<Entry>> entriesOf(const Table<Entry>& table) {
-    std::vector<std::shared_ptr<Entry>> entries;
-    entries.reserve(table.size());
-    for (const auto& [key, entry] : table) entries.push_back(entry);
-    return entries;
-}
 
 /// Puts an entry under its key, or takes the key away; the old entry is handed out marked as removed.
 template <class Entry>
@@ -190,45 +182,51 @@ void ny_update::Step(float seconds) {
     hub->laterPass();
 }
 
-void ny_update::tweenPass(float seconds) {
-    std::vector<TweenerPtr> tweens;
+template <class Entry, class Fill, class Visit>
+void ny_update::pass(Entries<Entry>& memory, Fill fill, Visit visit) {
+    Entries<Entry> entries = std::move(memory);
     {
         const Guard guard(lock);
-        for (const auto& [key, list] : tables->tweener_list) tweens.insert(tweens.end(), list.begin(), list.end());
+        fill(entries);
     }
-    // A tween that was removed meanwhile has no callbacks left.
-    for (const TweenerPtr& tween : tweens) tween->tweenUpdate(seconds);
+    for (const auto& entry : entries) visit(*entry);
+    entries.clear();
+    memory = std::move(entries);
+}
+
+void ny_update::tweenPass(float seconds) {
+    const auto fill = [this](Entries<ny_tweener>& all) {
+        for (const auto& [key, tweens] : tables->tweener_list) all.insert(all.end(), tweens.begin(), tweens.end());
+    };
+    // A tween that is removed meanwhile has no callbacks left.
+    pass(tweenMemory, fill, [&](ny_tweener& tween) { tween.tweenUpdate(seconds); });
 }
 
 void ny_update::updatePass(float seconds) {
-    std::vector<std::shared_ptr<data_update>> entries;
-    {
-        const Guard guard(lock);
-        entries = entriesOf(tables->event_update);
-    }
-    for (const auto& entry : entries) {
-        if (entry->isRemove) continue;
-        const bool well = guarded("per-frame callback", entry->key, [&] { entry->event_update(seconds); });
-        if (!well && entry->error_remove) RemoveUpdate(entry->key);
-    }
+    const auto fill = [this](Entries<data_update>& all) {
+        for (const auto& [key, entry] : tables->event_update) all.push_back(entry);
+    };
+    pass(updateMemory, fill, [&](data_update& entry) {
+        if (entry.isRemove) return;
+        const bool well = guarded("per-frame callback", entry.key, [&] { entry.event_update(seconds); });
+        if (!well && entry.error_remove) RemoveUpdate(entry.key);
+    });
 }
 
 void ny_update::intervalPass() {
-    std::vector<std::shared_ptr<data_interval>> entries;
-    {
-        const Guard guard(lock);
-        entries = entriesOf(tables->event_interval);
-    }
-    for (const auto& entry : entries) {
-        const float due = entry->lastTime + entry->interval;
-        if (entry->isRemove || TotalTime < due) continue;
-        entry->lastTime = due;
-        entry->curCount++;
-        if (entry->totalCount >= 1 && entry->curCount >= entry->totalCount)
-            RemoveInterval(entry->key);
+    const auto fill = [this](Entries<data_interval>& all) {
+        for (const auto& [key, entry] : tables->event_interval) all.push_back(entry);
+    };
+    pass(intervalMemory, fill, [](data_interval& entry) {
+        const float due = entry.lastTime + entry.interval;
+        if (entry.isRemove || TotalTime < due) return;
+        entry.lastTime = due;
+        entry.curCount++;
+        if (entry.totalCount >= 1 && entry.curCount >= entry.totalCount)
+            RemoveInterval(entry.key);
         else
-            guarded("repeating callback", entry->key, [&] { entry->event_interval(entry->curCount); });
-    }
+            guarded("repeating callback", entry.key, [&] { entry.event_interval(entry.curCount); });
+    });
 }
 
 void ny_update::laterPass() {

@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <mutex>
+#include <vector>
 
 #include "core/tweener.h"
 #include "engine/component.h"
@@ -64,9 +65,16 @@ class ny_update final : public engine::Component {
 
   private:
     struct Tables;
+    struct data_update;
+    struct data_interval;
+    template <class Entry>
+    using Entries = std::vector<std::shared_ptr<Entry>>;
 
     void goLive();
     void retire();
+    /// Runs what `fill` finds under the lock.
+    template <class Entry, class Fill, class Visit>
+    void pass(Entries<Entry>& memory, Fill fill, Visit visit);
     void tweenPass(float seconds);
     void updatePass(float seconds);
     void intervalPass();
@@ -79,6 +87,10 @@ class ny_update final : public engine::Component {
     static inline ny_update* ins = nullptr;
 
     std::unique_ptr<Tables> tables;
+    /// Kept from frame to frame, so that a quiet frame allocates nothing.
+    Entries<ny_tweener> tweenMemory;
+    Entries<data_update> updateMemory;
+    Entries<data_interval> intervalMemory;
 };
 
 }  // namespace nyFramework
