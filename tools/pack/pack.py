@@ -19,8 +19,8 @@ from pages import drawing, lay_out, render_all
 from pictures import Pictures
 from plan import FONTS, Plan
 from puppets import Puppets
-from reader import Faults, line_of
-from tables import Tables, Texts, read_json
+from reader import Faults, line_of, read_json
+from tables import Tables, Texts
 from templates import Templates
 
 VERSION = '202208171107'

@@ -4,8 +4,7 @@ import os
 
 from archive import Bundle
 from pages import FULL_SCREEN
-from reader import Element, line_of
-from tables import read_json
+from reader import Element, line_of, read_json
 
 FONTS = [
     '/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf',
@@ -45,7 +44,7 @@ class Plan:
 
     def add_avatars(self):
         """The bodies of the players' figures, each in a bundle of its own: a screen whose child "spine" is the puppet."""
-        for body, puppet in self.asked['avatars'].items():
+        for body, puppet in self.asked.get('avatars', {}).items():
             if puppet not in self.puppets.texts:
                 self.faults.add(self._asked_place(puppet), f'there is no puppet {puppet}')
                 continue
@@ -66,7 +65,7 @@ class Plan:
         """A picture that one bundle shows lies in it; a shared one lies in the bundle of its source file, and a
         shared background in a bundle of its own. Pictures that the game loads by name have their place already."""
         homes = {}
-        for name, asked in self.asked['pictures'].items():
+        for name, asked in self.asked.get('pictures', {}).items():
             for alias, picture in asked.items():
                 if picture not in self.pictures:
                     self.faults.add(self._asked_place(picture), f'there is no picture {picture}')

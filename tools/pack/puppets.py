@@ -2,7 +2,7 @@
 import json
 import os
 
-from reader import line_of
+from reader import line_of, read_json
 
 
 class Puppets:
@@ -15,12 +15,8 @@ class Puppets:
 
     def _read(self, path, file, pictures):
         name, shown = file[:-len('.puppet.json')], f'assets/puppets/{file}'
-        with open(path, encoding='utf8') as source:
-            text = source.read()
-        try:
-            puppet = json.loads(text)
-        except ValueError as error:
-            self.faults.add(f'{shown}:{getattr(error, "lineno", 1)}', str(error))
+        text, puppet = read_json(path, shown, self.faults)
+        if not puppet:
             return
 
         def fault(section, word, message):

@@ -1,9 +1,7 @@
 """XML files read into plain elements that know their file and line, and the list of mistakes found in them."""
-import re
+import json
 from xml.parsers import expat
 from xml.sax.saxutils import escape, quoteattr
-
-SVG = 'http://www.w3.org/2000/svg'
 
 
 class Faults:
@@ -81,9 +79,12 @@ def line_of(text, word, section=''):
     return text.count('\n', 0, at) + 1 if at >= 0 else 1
 
 
-def numbers(text, count, default):
-    """One number stands for all of them, as in scale="2"."""
-    if not text:
-        return list(default)
-    values = [float(part) for part in re.split(r'[\s,]+', text.strip())]
-    return values * count if len(values) == 1 else values
+def read_json(path, shown, faults):
+    """A file's text and its value, which is empty after a mistake."""
+    with open(path, encoding='utf8') as file:
+        text = file.read()
+    try:
+        return text, json.loads(text)
+    except ValueError as error:
+        faults.add(f'{shown}:{error.lineno}', error.msg)
+        return text, {}

@@ -1,9 +1,8 @@
 """The configuration tables and the texts: every id and picture that they refer to must exist."""
-import json
 import os
 import re
 
-from reader import line_of
+from reader import line_of, read_json
 
 # Table, column, and the table whose ids the column holds. "@0" and "@1" mean that part of each pair; "text" is a text
 # in every language.
@@ -38,16 +37,6 @@ REFERENCES = [
 ]
 
 
-def read_json(path, shown, faults):
-    with open(path, encoding='utf8') as file:
-        text = file.read()
-    try:
-        return text, json.loads(text)
-    except ValueError as error:
-        faults.add(f'{shown}:{error.lineno}', error.msg)
-        return text, None
-
-
 def held_ids(value, column):
     """The ids in a column: one, a list, or one part of each pair."""
     if '@' in column:
@@ -63,7 +52,7 @@ class Texts:
         for file in sorted(os.listdir(folder)):
             if file.endswith('.json'):
                 _, rows = read_json(os.path.join(folder, file), f'assets/texts/{file}', faults)
-                self.languages[file[:-5]] = {row['id'] for row in rows or []}
+                self.languages[file[:-5]] = {row['id'] for row in rows}
 
     def need(self, text, where):
         missing = [language for language, ids in self.languages.items() if text not in ids]
@@ -87,7 +76,7 @@ class Tables:
                 text, data = read_json(os.path.join(folder, file), f'assets/tables/{file}', faults)
                 self.sources[name] = text
                 self.rows[name] = {}
-                for row in (data or {'value': []})['value']:
+                for row in data.get('value', []):
                     if row['ID'] in self.rows[name]:
                         faults.add(self.place(name, row['ID']), f'id {row["ID"]} is used twice')
                     self.rows[name][row['ID']] = row

@@ -19,9 +19,17 @@ ATTRIBUTES = {
 ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what a preview shows beneath the screen
 PREVIEW = {'copies', 'step'}            # how often and where a preview repeats a list's cell
 PARTS = 'part'                          # components with values of their own: their attributes are free
+NUMBERS = {'at': 2, 'size': 2, 'inset': 4, 'pivot': 2, 'scale': 2, 'gap': 2, 'pad': 4, 'turn': 1, 'alpha': 1, 'radius': 1,
+           'columns': 1, 'canvas': 1, 'font': 1, 'thick': 1, 'lip': 1, 'filled': 1, 'time': 1}
+BOXES = set('coral teal gold green lilac sky cream mute'.split())
+COLOR = re.compile('#[0-9A-Fa-f]{6}')
 YES = {'hidden', 'clip', 'template', 'wrap', 'grey', 'pressed', 'on'}
 ANCHORS = set('center top bottom left right top-left top-right bottom-left bottom-right fill fill-x fill-y'.split())
 WORD = re.compile(r'\{(\w+)(?:=([^}]*))?\}')
+
+
+def is_number(text):
+    return re.fullmatch(r'-?\d*\.?\d+', text) is not None
 
 
 class Templates:
@@ -113,6 +121,15 @@ class Templates:
         for attribute in YES & element.attributes.keys():
             if element.get(attribute) not in ('yes', 'no'):
                 self.faults.add(element.where, f'{attribute} is yes or no, not {element.get(attribute)}')
+        for attribute in NUMBERS.keys() & element.attributes.keys():
+            values = element.get(attribute).split()
+            if len(values) not in (1, NUMBERS[attribute]) or not all(map(is_number, values)):
+                self.faults.add(element.where, f'{attribute}="{element.get(attribute)}" is not {NUMBERS[attribute]} numbers')
+        for attribute in ('color', 'outline'):
+            if not COLOR.fullmatch(element.get(attribute, '#000000')):
+                self.faults.add(element.where, f'{attribute} is #RRGGBB, not {element.get(attribute)}')
+        if element.get('box', 'cream') not in BOXES:
+            self.faults.add(element.where, f'there is no box {element.get("box")}')
         for word in element.get('anchor', '').split():
             if word not in ANCHORS:
                 self.faults.add(element.where, f'there is no anchor {word}')
