@@ -61,7 +61,8 @@ class Contents:
             if picture not in self.pictures:
                 faults.add(f'assets/icons.json:{line_of(text, json.dumps(name))}', f'there is no picture {picture}')
         clips = {name[:-4] for name in os.listdir(asset('sounds')) if name.endswith('.ogg')}
-        self.tables.check(self.texts, self.icons, clips)
+        if self.icons:
+            self.tables.check(self.texts, self.icons, clips)
 
 
 def make_plan(contents, faults):
@@ -72,9 +73,7 @@ def make_plan(contents, faults):
             continue
         contents.puppets.check(screen)
         contents.texts.check_screen(screen)
-        bundle = contents.templates.read(name).get('bundle')
-        if bundle:
-            plan.add_screen(bundle, screen)
+        plan.add_screen(contents.templates.read(name).get('bundle'), screen)
     plan.add_avatars()
     plan.place_pictures()
     plan.add_fonts()

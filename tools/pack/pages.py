@@ -3,6 +3,7 @@ import hashlib
 import math
 import os
 import subprocess
+import threading
 from concurrent.futures import ThreadPoolExecutor
 
 PAGE = 2048
@@ -63,7 +64,7 @@ def render(svg):
     if os.path.exists(path):
         return path
     os.makedirs(folder, exist_ok=True)
-    part = f'{path}.{os.getpid()}'
+    part = f'{path}.{os.getpid()}.{threading.get_ident()}'
     subprocess.run(['nice', 'rsvg-convert', '--unlimited', '-o', part], input=svg.encode(), check=True)
     os.replace(part, path)
     return path

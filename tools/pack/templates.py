@@ -18,7 +18,6 @@ ATTRIBUTES = {
 }
 ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what a preview shows beneath the screen
 PREVIEW = {'copies', 'step'}            # how often and where a preview repeats a list's cell
-PARTS = 'part'                          # components with values of their own: their attributes are free
 NUMBERS = {'at': 2, 'size': 2, 'inset': 4, 'pivot': 2, 'scale': 2, 'gap': 2, 'pad': 4, 'turn': 1, 'alpha': 1, 'radius': 1,
            'columns': 1, 'canvas': 1, 'font': 1, 'thick': 1, 'lip': 1, 'filled': 1, 'time': 1}
 BOXES = set('coral teal gold green lilac sky cream mute'.split())
@@ -53,20 +52,28 @@ class Templates:
         root = self.read(name)
         if root is None:
             return None
-        screen = Element('screen', {'name': root.get('name', name)}, root.where)
-        if root.tag != 'screen' or root.get('name') != name:
-            self.faults.add(root.where, f'the root must be <screen name="{name}">')
+        if root.tag != 'screen' or root.get('name') != name or not root.get('bundle'):
+            self.faults.add(root.where, f'the root must be <screen name="{name}" bundle="...">')
+            return None
         for attribute in root.attributes.keys() - ROOT:
             self.faults.add(root.where, f'screen has no attribute {attribute}')
-        shared = self._piece(Element('use', {'piece': root.get('piece')}, root.where)).children if root.get('piece') else root.children
-        screen.children = [self._flatten(child) for child in shared]
+        children = root.children
+        if root.get('piece'):
+            children = self._piece(Element('use', {'piece': root.get('piece')}, root.where)).children
+        screen = Element('screen', {'name': name}, root.where)
+        try:
+            screen.children = [self._flatten(child) for child in children]
+        except RecursionError:
+            self.faults.add(root.where, 'a piece uses itself')
         self._check_names(screen)
         return screen
 
     def _flatten(self, element):
         if element.tag == 'use':
             return self._flatten(self._piece(element))
-        if element.tag == PARTS:
+        if element.tag == 'part':    # a component with values of its own
+            if not element.get('type'):
+                self.faults.add(element.where, 'a part needs a type')
             return element
         flat = Element(element.tag, {}, element.where)
         known = ATTRIBUTES.get(element.tag)
