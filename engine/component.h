@@ -33,6 +33,9 @@ class Component : public Object {
   private:
     friend class Node;
     friend class World;
+    /// Runs the hooks that its node's visibility and its own switch ask for.
+    void refresh();
+    void bury();
 
     Node* node_ = nullptr;
     bool on_ = true, created_ = false, started_ = false, working_ = false;

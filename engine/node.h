@@ -21,7 +21,7 @@ class Node final : public Object {
     /// Where the rectangle lies in its parent; see size() and localPosition().
     struct Frame {
         Vec2 anchorMin{.5f, .5f}, anchorMax{.5f, .5f}, pivot{.5f, .5f};
-        Vec2 offset, sizeDelta;
+        Vec2 offset{}, sizeDelta{};
     };
     using HookId = std::uint64_t;
 
@@ -127,6 +127,7 @@ class Node final : public Object {
     };
 
     explicit Node(std::string name) : name_(std::move(name)) {}
+    std::unique_ptr<Node> copy() const;
     [[noreturn]] void missing(const char* type) const;
     template <class T>
     void collectInto(std::vector<T*>& found, bool hiddenToo) const {
@@ -135,8 +136,11 @@ class Node final : public Object {
             if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
         for (const auto& child : children_) child->collectInto(found, hiddenToo);
     }
+    std::unique_ptr<Node> leaveParent();
     void refreshShown();
-    void moved();
+    void markMoved();
+    void dieWithChildren(std::vector<Hook>& hooks);
+    void buryComponents();
 
     std::string name_;
     Node* parent_ = nullptr;
@@ -146,7 +150,7 @@ class Node final : public Object {
     Frame frame_;
     Vec2 scale_{1, 1};
     float turn_ = 0;
-    bool active_ = true, shown_ = false, inScene_ = false;
+    bool active_ = true, shown_ = false;
     mutable bool worldStale_ = true;
     mutable Transform world_;
 };

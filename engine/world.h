@@ -1,18 +1,35 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
 
 #include "engine/node.h"
+#include "engine/signal.h"
 
 namespace engine {
+
+/// A scene that was built beside the active one.
+class SceneLoad {
+  public:
+    /// 0.9 while it waits for its activation, then 1.
+    float progress() const { return root_ && !root_->active() ? .9f : 1; }
+    void activate();
+
+  private:
+    friend class World;
+    std::string name_;
+    Ref<Node> root_;
+};
 
 /// The scenes, and the frame in its fixed order. One process runs one world.
 class World {
   public:
+    ~World();
     static World& instance();
     /// A fresh world, for tests; the old one's objects are destroyed first.
     static void reset();
@@ -26,8 +43,8 @@ class World {
 
     /// Runs in the next frame before any start or update, on the main thread; may be called from every thread.
     void post(std::function<void()> work);
-    /// Runs every frame after the components' updates, in order of the calls (skeletons and animators).
-    void afterUpdates(std::function<void(float)> step);
+    /// Moves skeletons and animators on, after the components' updates.
+    void setAnimationStep(void (*step)(float seconds)) { animationStep_ = step; }
 
     // --- scenes ---
     /// Makes the objects of a scene below the given empty root.
@@ -36,6 +53,8 @@ class World {
     /// Destroys the old scene, makes the new one, then reports it. False when nobody added such a scene.
     bool openScene(const std::string& name);
     const std::string& activeScene() const { return activeScene_; }
+    /// Builds a scene beside the active one; it waits, ready but hidden, until it is activated.
+    std::shared_ptr<SceneLoad> loadBeside(const std::string& name);
     std::uint64_t onSceneChanged(std::function<void(const std::string& name)> listener);
     void removeSceneListener(std::uint64_t id);
     /// Parent of the active scene's top objects.
@@ -62,16 +81,35 @@ class World {
   private:
     friend class Node;
     friend class Component;
-    struct Inside;
+    friend class SceneLoad;
     World();
-    ~World();
+    void setUpRoots();
 
-    std::unique_ptr<Inside> inside_;
+    Node& makeLoose(std::string name);
+    std::unique_ptr<Node> takeLoose(Node& node);
+    void bury(std::unique_ptr<Node> node) { graveyard_.push_back(std::move(node)); }
+    void tellSceneChanged(const std::string& name);
+    void rebuildLayouts();
+
+    std::unique_ptr<Node> top_;
+    Ref<Node> scene_, survivors_;
+    std::vector<std::unique_ptr<Node>> loose_, graveyard_;
+    std::vector<std::unique_ptr<Component>> buriedComponents_;
+    /// Components that are on and shown; an emptied place is closed after the loop.
+    std::vector<Component*> working_;
+    std::vector<Ref<Node>> staleLayouts_;
+    std::map<std::string, SceneMaker> scenes_;
+    Signal<const std::string&> sceneChanged_;
+    Signal<bool> pauseChanged_;
+    Signal<> quitting_;
+    std::mutex postLock_;
+    std::vector<std::function<void()>> posted_, running_;
+    void (*animationStep_)(float) = nullptr;
     std::string activeScene_;
     Vec2 canvasSize_{750, 1334};
     float frameTime_ = 0;
     std::uint64_t frameCount_ = 0;
-    bool paused_ = false;
+    bool paused_ = false, arranging_ = false;
 };
 
 }  // namespace engine

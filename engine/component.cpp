@@ -1,0 +1,43 @@
+#include "engine/component.h"
+
+#include <algorithm>
+
+#include "engine/guarded.h"
+#include "engine/node.h"
+#include "engine/world.h"
+
+namespace engine {
+
+void Component::setOn(bool on) {
+    if (on_ == on) return;
+    on_ = on;
+    refresh();
+}
+
+void Component::refresh() {
+    const bool shown = alive() && node_ && node_->shown();
+    if (shown && !created_) {
+        created_ = true;
+        guarded([this] { created(); });
+    }
+    // created() may have switched it off or destroyed it.
+    const bool works = alive() && on_ && node_->shown();
+    if (works == working_) return;
+    working_ = works;
+    std::vector<Component*>& all = World::instance().working_;
+    if (works) {
+        all.push_back(this);
+        guarded([this] { enabled(); });
+    } else {
+        *std::find(all.begin(), all.end(), this) = nullptr;
+        guarded([this] { disabled(); });
+    }
+}
+
+void Component::bury() {
+    die();
+    refresh();
+    guarded([this] { destroyed(); });
+}
+
+}  // namespace engine

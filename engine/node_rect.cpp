@@ -1,0 +1,105 @@
+#include <cmath>
+
+#include "engine/node.h"
+#include "engine/world.h"
+
+// Where a node lies. Sizes and places follow from the parent's, so they are worked out when somebody asks.
+namespace engine {
+
+void Node::setFrame(const Frame& frame) {
+    const Vec2 before = frame_.sizeDelta;
+    frame_ = frame;
+    markMoved();
+    if (!(before == frame.sizeDelta) && parent_) parent_->touchLayout();
+}
+
+Vec2 Node::size() const {
+    World::instance().rebuildLayouts();
+    const Vec2 stretch = frame_.anchorMax - frame_.anchorMin;
+    if (stretch == Vec2{} || !parent_) return frame_.sizeDelta;
+    return stretch * parent_->size() + frame_.sizeDelta;
+}
+
+void Node::setSize(Vec2 size) {
+    const Vec2 stretch = frame_.anchorMax - frame_.anchorMin;
+    const Vec2 delta = stretch == Vec2{} || !parent_ ? size : size - stretch * parent_->size();
+    if (delta == frame_.sizeDelta) return;
+    frame_.sizeDelta = delta;
+    markMoved();
+    if (parent_) parent_->touchLayout();
+}
+
+void Node::setOffset(Vec2 offset) {
+    if (frame_.offset == offset) return;
+    frame_.offset = offset;
+    markMoved();
+}
+
+Vec2 Node::localPosition() const {
+    World::instance().rebuildLayouts();
+    if (!parent_) return frame_.offset;
+    const Vec2 anchor = frame_.anchorMin + (frame_.anchorMax - frame_.anchorMin) * frame_.pivot;
+    const Vec2 fromPivot = anchor - parent_->frame_.pivot;
+    return fromPivot == Vec2{} ? frame_.offset : fromPivot * parent_->size() + frame_.offset;
+}
+
+void Node::setLocalPosition(Vec2 position) {
+    setOffset(frame_.offset + (position - localPosition()));
+}
+
+const Transform& Node::worldTransform() const {
+    World::instance().rebuildLayouts();
+    if (worldStale_) {
+        const Transform own = Transform::of(localPosition(), turn_, scale_);
+        world_ = parent_ ? parent_->worldTransform() * own : own;
+        worldStale_ = false;
+    }
+    return world_;
+}
+
+Vec2 Node::worldPosition() const {
+    return worldTransform().apply({});
+}
+
+void Node::setWorldPosition(Vec2 position) {
+    setLocalPosition(parent_ ? parent_->worldTransform().inverse().apply(position) : position);
+}
+
+Vec2 Node::toLocal(Vec2 world) const {
+    return worldTransform().inverse().apply(world);
+}
+
+Vec2 Node::toWorld(Vec2 local) const {
+    return worldTransform().apply(local);
+}
+
+Rect Node::localRect() const {
+    const Vec2 own = size();
+    return {-frame_.pivot.x * own.x, -frame_.pivot.y * own.y, own.x, own.y};
+}
+
+void Node::setScale(Vec2 scale) {
+    if (scale_ == scale) return;
+    scale_ = scale;
+    markMoved();
+}
+
+void Node::setTurn(float degrees) {
+    if (turn_ == degrees) return;
+    turn_ = degrees;
+    markMoved();
+}
+
+float Node::eulerAngle() const {
+    const float angle = std::fmod(turn_, 360.f);
+    return angle < 0 ? angle + 360 : angle;
+}
+
+void Node::markMoved() {
+    // A stale parent means stale children: nobody can know his place without asking upwards.
+    if (worldStale_) return;
+    worldStale_ = true;
+    for (const auto& child : children_) child->markMoved();
+}
+
+}  // namespace engine

@@ -1,0 +1,231 @@
+#include "engine/world.h"
+
+#include <algorithm>
+
+#include "engine/guarded.h"
+#include "engine/layout.h"
+
+namespace engine {
+namespace {
+
+constexpr float LongestFrame = 1 / 3.f;
+std::unique_ptr<World> running;
+
+}  // namespace
+
+World& World::instance() {
+    if (!running) {
+        running.reset(new World);
+        running->setUpRoots();
+    }
+    return *running;
+}
+
+void World::reset() {
+    if (!running) return;
+    running->top_->destroy();
+    while (!running->loose_.empty()) running->loose_.back()->destroy();
+    running.reset();
+}
+
+World::World() = default;
+World::~World() = default;
+
+void World::setUpRoots() {
+    const Node::Frame whole{.anchorMin = {0, 0}, .anchorMax = {1, 1}};
+    Node& top = makeLoose("World");
+    top.setSize(canvasSize_);
+    top_ = takeLoose(top);
+    top_->refreshShown();
+    for (Ref<Node>* root : {&scene_, &survivors_}) {
+        Node& node = makeLoose(root == &scene_ ? "Scene" : "Survivors");
+        node.setFrame(whole);
+        node.setParent(top_.get());
+        *root = node;
+    }
+}
+
+// --- the frame -------------------------------------------------------------------------------------------------------
+
+void World::step(float seconds) {
+    frameTime_ = std::min(seconds, LongestFrame);
+    ++frameCount_;
+    {
+        std::lock_guard lock(postLock_);
+        std::swap(running_, posted_);
+    }
+    for (std::function<void()>& work : running_) guarded(work);
+    running_.clear();
+
+    // What begins to work during a loop has its turn in the next frame.
+    const std::size_t count = working_.size();
+    for (std::size_t i = 0; i < count; ++i)
+        if (Component* component = working_[i]; component && !component->started_) {
+            component->started_ = true;
+            guarded([component] { component->start(); });
+        }
+    for (std::size_t i = 0; i < count; ++i)
+        if (Component* component = working_[i]; component && component->started_)
+            guarded([this, component] { component->update(frameTime_); });
+    std::erase(working_, nullptr);
+
+    if (animationStep_) animationStep_(frameTime_);
+    graveyard_.clear();
+    buriedComponents_.clear();
+    rebuildLayouts();
+}
+
+void World::post(std::function<void()> work) {
+    std::lock_guard lock(postLock_);
+    posted_.push_back(std::move(work));
+}
+
+// --- nodes without a parent ------------------------------------------------------------------------------------------
+
+Node& World::makeLoose(std::string name) {
+    loose_.push_back(std::unique_ptr<Node>(new Node(std::move(name))));
+    return *loose_.back();
+}
+
+std::unique_ptr<Node> World::takeLoose(Node& node) {
+    if (top_.get() == &node) return std::move(top_);
+    const auto place =
+        std::find_if(loose_.begin(), loose_.end(), [&](const auto& held) { return held.get() == &node; });
+    std::unique_ptr<Node> taken = std::move(*place);
+    loose_.erase(place);
+    return taken;
+}
+
+// --- scenes ----------------------------------------------------------------------------------------------------------
+
+void World::addScene(std::string name, SceneMaker maker) {
+    scenes_[std::move(name)] = std::move(maker);
+}
+
+bool World::openScene(const std::string& name) {
+    const auto scene = scenes_.find(name);
+    if (scene == scenes_.end()) return false;
+    const SceneMaker maker = scene->second;
+
+    const std::vector<std::unique_ptr<Node>>& old = scene_->children();
+    while (!old.empty()) old.back()->destroy();
+    activeScene_ = name;
+    // Hidden while it is built, so that nothing wakes before everything is there.
+    scene_->setActive(false);
+    guarded([&] { maker(*scene_); });
+    scene_->setActive(true);
+    tellSceneChanged(name);
+    return true;
+}
+
+std::shared_ptr<SceneLoad> World::loadBeside(const std::string& name) {
+    const auto scene = scenes_.find(name);
+    if (scene == scenes_.end()) return nullptr;
+    Node& root = makeLoose(name);
+    root.setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    root.setActive(false);
+    root.setParent(scene_.get());
+    guarded([&] { scene->second(root); });
+    auto load = std::make_shared<SceneLoad>();
+    load->name_ = name;
+    load->root_ = root;
+    return load;
+}
+
+void SceneLoad::activate() {
+    if (!root_ || root_->active()) return;
+    root_->setActive(true);
+    World::instance().tellSceneChanged(name_);
+}
+
+void World::tellSceneChanged(const std::string& name) {
+    sceneChanged_.raise(name);
+}
+
+std::uint64_t World::onSceneChanged(std::function<void(const std::string&)> listener) {
+    return sceneChanged_.add(std::move(listener));
+}
+
+void World::removeSceneListener(std::uint64_t id) {
+    sceneChanged_.remove(id);
+}
+
+Node& World::sceneRoot() {
+    return *scene_;
+}
+
+Node& World::survivors() {
+    return *survivors_;
+}
+
+void World::keepAlive(Node& node) {
+    node.setParent(survivors_.get());
+}
+
+namespace {
+
+Node* findBelow(const Node& node, std::string_view name) {
+    for (const auto& child : node.children()) {
+        if (child->name() == name) return child.get();
+        if (Node* found = findBelow(*child, name)) return found;
+    }
+    return nullptr;
+}
+
+}  // namespace
+
+Node* World::findByName(std::string_view name) {
+    return findBelow(*scene_, name);
+}
+
+// --- canvas, pause, layout -------------------------------------------------------------------------------------------
+
+void World::setCanvasSize(Vec2 size) {
+    canvasSize_ = size;
+    top_->setSize(size);
+}
+
+std::uint64_t World::onPause(std::function<void(bool)> listener) {
+    return pauseChanged_.add(std::move(listener));
+}
+
+std::uint64_t World::onQuit(std::function<void()> listener) {
+    return quitting_.add(std::move(listener));
+}
+
+void World::setPaused(bool paused) {
+    if (paused_ == paused) return;
+    paused_ = paused;
+    pauseChanged_.raise(paused);
+}
+
+void World::quit() {
+    quitting_.raise();
+}
+
+void Node::touchLayout() {
+    if (!get<LayoutGroup>()) return;
+    std::vector<Ref<Node>>& stale = World::instance().staleLayouts_;
+    if (std::find(stale.begin(), stale.end(), Ref<Node>(this)) == stale.end()) stale.push_back(this);
+}
+
+void World::rebuildLayouts() {
+    if (arranging_) return;
+    arranging_ = true;
+    // A group that fits itself to its children makes its parent's group stale in turn, so this walks upwards and ends.
+    while (!staleLayouts_.empty()) {
+        const auto depth = [](const Ref<Node>& node) {
+            int steps = 0;
+            for (const Node* above = node.get(); above; above = above->parent()) ++steps;
+            return steps;
+        };
+        const auto deepest = std::max_element(staleLayouts_.begin(), staleLayouts_.end(),
+                                              [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
+        const Ref<Node> node = *deepest;
+        staleLayouts_.erase(deepest);
+        if (node) node->need<LayoutGroup>().arrange();
+    }
+    arranging_ = false;
+}
+
+}  // namespace engine

@@ -1,0 +1,194 @@
+#include "engine/node.h"
+
+#include <gtest/gtest.h>
+
+#include "engine/layout.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+class Scene : public testing::Test {
+  protected:
+    ~Scene() override { World::reset(); }
+    Node& add(const std::string& name, Node* parent = nullptr) {
+        const Ref<Node> node = Node::make(name);
+        node->setParent(parent ? parent : &World::instance().sceneRoot());
+        return *node;
+    }
+    std::vector<std::string> heard;
+};
+
+class Witness : public Component {
+  public:
+    Witness(std::vector<std::string>& heard, std::string name) : heard_(heard), name_(std::move(name)) {}
+    std::function<void()> onUpdate;
+
+  private:
+    void created() override { say("created"); }
+    void enabled() override { say("enabled"); }
+    void start() override { say("start"); }
+    void update(float) override {
+        if (onUpdate) onUpdate();
+    }
+    void disabled() override { say("disabled"); }
+    void destroyed() override { say("destroyed"); }
+    void say(const char* what) { heard_.push_back(name_ + " " + what); }
+
+    std::vector<std::string>& heard_;
+    std::string name_;
+};
+
+using Heard = std::vector<std::string>;
+
+TEST_F(Scene, HooksFollowTheVisibilityInTheTree) {
+    Node& parent = add("parent");
+    parent.setActive(false);
+    Node& child = add("child", &parent);
+    child.add<Witness>(heard, "c");
+    EXPECT_EQ(heard, Heard{}) << "nothing wakes while hidden";
+    parent.setActive(true);
+    EXPECT_EQ(heard, (Heard{"c created", "c enabled"}));
+    World::instance().step(.1f);
+    parent.setActive(false);
+    parent.setActive(true);
+    parent.destroy();
+    EXPECT_EQ(heard,
+              (Heard{"c created", "c enabled", "c start", "c disabled", "c enabled", "c disabled", "c destroyed"}));
+}
+
+TEST_F(Scene, ANodeMayDieInItsOwnEvent) {
+    Node& node = add("node");
+    const Ref<Node> handle = node;
+    node.add<Witness>(heard, "n").onUpdate = [&node] {
+        node.destroy();
+        node.destroy();
+        EXPECT_EQ(node.name(), "node") << "the memory stays until the frame ends";
+    };
+    World::instance().step(.1f);
+    EXPECT_FALSE(handle);
+    EXPECT_THROW(handle->name(), GoneError);
+}
+
+TEST_F(Scene, AllDestroyHooksRunOnceInTheOrderAdded) {
+    Node& node = add("node");
+    Node& child = add("child", &node);
+    Node::HookId last = 0;
+    child.onDestroy([&] {
+        heard.push_back("first");
+        node.removeOnDestroy(last);
+    });
+    node.onDestroy([&] { heard.push_back("second"); });
+    const Node::HookId dropped = node.onDestroy([&] { heard.push_back("dropped"); });
+    node.removeOnDestroy(dropped);
+    last = node.onDestroy([&] { heard.push_back("third"); });
+    node.destroy();
+    EXPECT_EQ(heard, (Heard{"first", "second", "third"}));
+}
+
+TEST_F(Scene, RectanglesFollowTheirParents) {
+    Node& parent = add("parent");
+    parent.setSize({200, 100});
+    Node& child = add("child", &parent);
+    child.setFrame(
+        {.anchorMin = {0, .5f}, .anchorMax = {1, .5f}, .pivot = {0, 1}, .offset = {10, 5}, .sizeDelta = {-20, 30}});
+    EXPECT_EQ(child.size(), (Vec2{180, 30}));
+    EXPECT_EQ(child.localPosition(), (Vec2{-90, 5}));
+
+    parent.setSize({300, 100});
+    EXPECT_EQ(child.size(), (Vec2{280, 30})) << "offset and size delta stay";
+    child.setLocalPosition({0, 0});
+    EXPECT_EQ(child.localPosition(), (Vec2{0, 0}));
+    child.setSize({50, 50});
+    EXPECT_EQ(child.size(), (Vec2{50, 50}));
+    EXPECT_EQ(child.frame().sizeDelta, (Vec2{-250, 50}));
+}
+
+TEST_F(Scene, TurnedAndMirroredNodesKeepTheirPlaceWhenTheyMoveHouse) {
+    Node& parent = add("parent");
+    parent.setOffset({100, 0});
+    parent.setTurn(90);
+    parent.setScale(Vec2{-2, 2});
+    Node& child = add("child", &parent);
+    child.setOffset({10, 0});
+    const Vec2 world = child.worldPosition();
+    EXPECT_NEAR(world.x, 100, 1e-3);
+    EXPECT_NEAR(world.y, -20, 1e-3);
+    child.setParent(&World::instance().sceneRoot(), true);
+    EXPECT_NEAR((child.worldPosition() - world).length(), 0, 1e-3);
+    parent.setScale(0);
+    EXPECT_EQ(parent.toLocal({5, 5}), (Vec2{0, 0})) << "a flattened node has no way back";
+}
+
+TEST_F(Scene, ACopyHasItsOwnIdentityAndNoHooks) {
+    Node& node = add("node");
+    add("child", &node).setActive(false);
+    node.onDestroy([&] { heard.push_back("hook"); });
+    const Ref<Node> copy = node.clone();
+    EXPECT_NE(copy->identity().value(), node.identity().value());
+    EXPECT_EQ(copy->parent(), nullptr);
+    EXPECT_FALSE(copy->at("child").active());
+    copy->destroy();
+    EXPECT_EQ(heard, Heard{});
+}
+
+TEST_F(Scene, LayoutsAreRightAsSoonAsSomebodyAsks) {
+    Node& outer = add("outer");
+    outer.add<LayoutGroup>(
+        LayoutGroup::Rules{.kind = LayoutGroup::Kind::Column, .gapY = 10, .fitX = true, .fitY = true});
+    for (int i = 0; i < 2; ++i) {
+        Node& row = add("row" + std::to_string(i), &outer);
+        row.add<LayoutGroup>(LayoutGroup::Rules{.gapX = 5, .left = 1, .right = 1, .fitX = true, .fitY = true});
+        for (int j = 0; j < 3; ++j) add("cell", &row).setSize({20, 30});
+    }
+    EXPECT_EQ(outer.size(), (Vec2{72, 70}));
+    outer.at("row0/cell").setActive(false);
+    EXPECT_EQ(outer.at("row0").size(), (Vec2{47, 30}));
+    EXPECT_EQ(outer.at("row1").localPosition(), (Vec2{36 - 36, -55 + 35})) << "half of 72 wide, second line";
+    outer.at("row0").setActive(false);
+    EXPECT_EQ(outer.size(), (Vec2{72, 30}));
+}
+
+TEST_F(Scene, ANewSceneIsBuiltAfterTheOldOneIsGoneAndReportedLast) {
+    World& world = World::instance();
+    const auto maker = [this](std::string name) {
+        return [this, name](Node& root) {
+            const Ref<Node> node = Node::make(name);
+            node->add<Witness>(heard, name);
+            node->setParent(&root);
+        };
+    };
+    world.addScene("a", maker("a"));
+    world.addScene("b", maker("b"));
+    world.onSceneChanged([this](const std::string& name) { heard.push_back("changed " + name); });
+    EXPECT_FALSE(world.openScene("nowhere"));
+    world.openScene("a");
+    world.keepAlive(*world.findByName("a"));
+    world.openScene("a");
+    heard.clear();
+    world.openScene("b");
+    EXPECT_EQ(heard, (Heard{"a disabled", "a destroyed", "b created", "b enabled", "changed b"}));
+    EXPECT_NE(world.survivors().find("a"), nullptr);
+
+    const auto beside = world.loadBeside("a");
+    EXPECT_FLOAT_EQ(beside->progress(), .9f);
+    beside->activate();
+    EXPECT_FLOAT_EQ(beside->progress(), 1);
+    EXPECT_EQ(heard.back(), "changed a");
+}
+
+TEST_F(Scene, PostedWorkWaitsForTheNextFrame) {
+    World& world = World::instance();
+    int done = 0;
+    world.post([&] {
+        ++done;
+        world.post([&] { ++done; });
+    });
+    EXPECT_EQ(done, 0);
+    world.step(5);
+    EXPECT_EQ(done, 1);
+    EXPECT_FLOAT_EQ(world.frameTime(), 1 / 3.f);
+}
+
+}  // namespace
+}  // namespace engine
