@@ -34,4 +34,17 @@ inline std::vector<std::string> board_text(const board& board) {
     return lines;
 }
 
+// A board of plain tiles on which nothing matches and nothing can.
+inline board quiet_board() {
+    board result;
+    for (cell c : cells::all()) {
+        result.place(c, std::make_shared<game_star>(c, static_cast<BlockKind>((c.x + 2 * c.y) % 6 + 1)));
+    }
+    return result;
+}
+
+inline void set(board& board, cell c, BlockKind kind, BlockFunct fun = BfNormal) {
+    board.place(c, std::make_shared<game_star>(c, kind, fun));
+}
+
 }  // namespace Game

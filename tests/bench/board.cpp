@@ -1,0 +1,90 @@
+#include <benchmark/benchmark.h>
+
+#include <algorithm>
+#include <chrono>
+
+#include "board/rules/hint.h"
+#include "board/rules/moves.h"
+#include "board/rules/shuffle.h"
+#include "board/rules/step.h"
+
+namespace Game {
+namespace {
+
+using clock = std::chrono::steady_clock;
+
+struct prepared_move {
+    board start;
+    swap_move move;
+};
+
+std::vector<prepared_move> prepare(int count, ny_Random& random) {
+    std::vector<prepared_move> result(count);
+    for (prepared_move& prepared : result) {
+        deal_board(prepared.start, random);
+        const auto moves = possible_moves(prepared.start);
+        prepared.move = moves[random.RangeInt(0, static_cast<int>(moves.size()) - 1)];
+    }
+    return result;
+}
+
+// Whole moves from random boards, with the generator already made.
+void moves(benchmark::State& state) {
+    constexpr int batch = 500;
+    ny_Random random(1);
+    double steps = 0;
+    for (auto _ : state) {
+        auto prepared = prepare(batch, random);
+        const auto start = clock::now();
+        for (prepared_move& each : prepared) {
+            move_state move{.play_kind = BkRed};
+            const cells origins = apply_swap(each.start, each.move.from, each.move.to);
+            benchmark::DoNotOptimize(resolve(each.start, random, origins, move));
+            steps += move.count;
+        }
+        state.SetIterationTime(std::chrono::duration<double>(clock::now() - start).count());
+    }
+    state.SetItemsProcessed(state.iterations() * batch);
+    state.counters["steps_a_move"] = steps / static_cast<double>(state.iterations() * batch);
+}
+BENCHMARK(moves)->UseManualTime()->Unit(benchmark::kMicrosecond);
+
+// What every turn costs before its first move: on average half of the longest replay.
+void generator(benchmark::State& state) {
+    int64_t seed = 0;
+    for (auto _ : state) {
+        ny_Random random(++seed, static_cast<int>(state.range(0)));
+        benchmark::DoNotOptimize(random.__temper());
+    }
+}
+BENCHMARK(generator)->Arg(0)->Arg(5000)->Arg(10000);
+
+template <class Search>
+void on_random_boards(benchmark::State& state, Search search) {
+    constexpr int boards = 10000;
+    ny_Random random(1);
+    std::vector<board> prepared(boards);
+    for (board& board : prepared) deal_board(board, random);
+    std::vector<double> times;
+    for (auto _ : state) {
+        for (const board& board : prepared) {
+            const auto start = clock::now();
+            benchmark::DoNotOptimize(search(board));
+            times.push_back(std::chrono::duration<double, std::nano>(clock::now() - start).count());
+        }
+    }
+    std::ranges::sort(times);
+    state.counters["median_ns"] = times[times.size() / 2];
+    state.counters["p99_ns"] = times[times.size() * 99 / 100];
+    state.counters["worst_ns"] = times.back();
+}
+
+BENCHMARK_CAPTURE(on_random_boards, hint, [](const board& board) { return find_hint(take_snapshot(board)); })
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(on_random_boards, deadlock, check_can_move)->Iterations(1)->Unit(benchmark::kMillisecond);
+
+}  // namespace
+}  // namespace Game
+
+BENCHMARK_MAIN();
