@@ -1,0 +1,38 @@
+#pragma once
+
+#include <string>
+
+/// The device and the storage places, as they were when the entrance started. Folders end in a slash.
+class AppConst {
+  public:
+    static constexpr const char* APP_NAME = "vorn";
+    static constexpr const char* AB_DIRECTORY = "ab";
+    static constexpr const char* AB_PATH = "ab/";
+    static constexpr const char* AB_EXT_NAME = ".ab";
+    static constexpr const char* APP_VERSION = "1.0";
+
+    static void InitPath();
+
+    static const std::string& deviceID() { return known.deviceId; }
+    static const std::string& deviceName() { return known.deviceName; }
+    static const std::string& OS() { return known.os; }
+    /// The system's language as an English word.
+    static const std::string& lang() { return known.lang; }
+    static const std::string& appVersion() { return known.appVersion; }
+    /// Root of what the client downloads and keeps.
+    static const std::string& PersistentDataPath() { return known.persistent; }
+    /// Root of what comes with the client.
+    static const std::string& StreamingAssetsPath() { return known.packaged; }
+    /// The bundles inside the application's package.
+    static const std::string& StreamingLoadFormFilePath() { return known.insidePackage; }
+    /// The bundles and their list "files.txt".
+    static const std::string& PersistentDataABPath() { return known.persistentBundles; }
+    static const std::string& StreamingAssetsABPath() { return known.packagedBundles; }
+
+  private:
+    struct Known {
+        std::string deviceId, deviceName, os, lang, appVersion;
+        std::string persistent, packaged, insidePackage, persistentBundles, packagedBundles;
+    };
+    static inline Known known;
+};

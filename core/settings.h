@@ -1,0 +1,53 @@
+#pragma once
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <stdexcept>
+#include <string>
+
+/// Where the client finds its servers, and what its build is called. The client and the local server read the same
+/// file; tests put in a value of their own. Only this header, so that the server needs nothing else of the client.
+struct Settings {
+    /// Where start-up asks first: without a letter in it the channel is plain.
+    std::string startGateway, testGateway;
+    int startGatewayPort = 0;
+    /// The lobby server from then on, over TLS.
+    int tlsGatewayPort = 0;
+    int gameServerPort = 0;
+    /// Tables, icons and the review version.
+    int httpPort = 0;
+    std::string packageId, storePage, buildTagDigits;
+
+    static Settings& current() {
+        static Settings settings;
+        return settings;
+    }
+
+    /// Throws with the file's name and what is wrong in it.
+    static Settings read(const std::string& path) try {
+        std::ifstream file(path);
+        if (!file) throw std::runtime_error("cannot be read");
+        const nlohmann::json json = nlohmann::json::parse(file);
+        const auto port = [&](const char* key) {
+            const int number = json.at(key).get<int>();
+            if (number < 1 || number > 65535) throw std::runtime_error(std::string(key) + " is no port");
+            return number;
+        };
+        Settings settings{.startGateway = json.at("startGateway"),
+                          .testGateway = json.at("testGateway"),
+                          .startGatewayPort = port("startGatewayPort"),
+                          .tlsGatewayPort = port("tlsGatewayPort"),
+                          .gameServerPort = port("gameServerPort"),
+                          .httpPort = port("httpPort"),
+                          .packageId = json.at("packageId"),
+                          .storePage = json.at("storePage"),
+                          .buildTagDigits = json.at("buildTagDigits")};
+        const std::string& digits = settings.buildTagDigits;
+        if (digits.size() != 20 || std::set(digits.begin(), digits.end()).size() != 20)
+            throw std::runtime_error("buildTagDigits must be 20 different characters");
+        return settings;
+    } catch (const std::exception& error) {
+        throw std::runtime_error(path + ": " + error.what());
+    }
+};

@@ -1,0 +1,33 @@
+#pragma once
+
+#include <functional>
+#include <map>
+#include <span>
+#include <string>
+#include <string_view>
+
+/// The steps of the start-up. Their order and stages are fixed here; each room fills in its own, and the app runs them.
+class StartupSteps {
+  public:
+    /// The value is not looked at: a step that must succeed tries again by itself and reports when it is done.
+    using Report = std::function<void(bool)>;
+    using Step = std::function<void(Report report)>;
+
+    static StartupSteps& instance();
+
+    /// Throws when the table below has no such step.
+    void fill(const std::string& name, Step step);
+    /// For steps that only start something: runs the action and reports.
+    void fill(const std::string& name, std::function<void()> action);
+
+    static constexpr int stageCount = 7;
+    /// The names of a stage's steps in the order in which they start.
+    static std::span<const std::string_view> stage(int number);
+
+    /// Runs a step, which reports once whatever it does. One that throws before is run again after 2 seconds; one that
+    /// nobody filled in reports at once.
+    void run(std::string_view name, Report report) const;
+
+  private:
+    std::map<std::string, Step, std::less<>> steps_;
+};
