@@ -1,0 +1,29 @@
+#pragma once
+
+#include <vector>
+
+struct Util_Array {
+    /// Takes the last element off; an empty list gives the type's default.
+    template <class T>
+    static T Pop(std::vector<T>& list) {
+        if (list.empty()) return T{};
+        T last = std::move(list.back());
+        list.pop_back();
+        return last;
+    }
+
+    /// x rows of y default elements.
+    template <class T>
+    static std::vector<std::vector<T>> newArray2(int x, int y) {
+        return std::vector(x, std::vector<T>(y));
+    }
+
+    /// The first x rows and y columns; throws when there are fewer.
+    template <class T>
+    static std::vector<std::vector<T>> copyArray2(const std::vector<std::vector<T>>& src, int x, int y) {
+        auto copy = newArray2<T>(x, y);
+        for (int i = 0; i < x; i++)
+            for (int j = 0; j < y; j++) copy[i][j] = src.at(i).at(j);
+        return copy;
+    }
+};

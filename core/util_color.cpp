@@ -1,0 +1,12 @@
+#include "core/util_color.h"
+
+#include <charconv>
+
+engine::Color Util_Color::nColor(std::string_view hex) {
+    std::uint32_t digits = 0;
+    const char* const end = hex.data() + hex.size();
+    const auto [stop, error] = std::from_chars(hex.data(), end, digits, 16);
+    if (error != std::errc() || stop != end) return {};
+    if (hex.size() == 8) return engine::Color::hex(digits >> 8, (digits & 255) / 255.f);
+    return hex.size() == 6 ? engine::Color::hex(digits) : engine::Color{};
+}
