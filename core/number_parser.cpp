@@ -50,9 +50,10 @@ void complain(const std::string& text) {
 template <class T>
 T converted(const std::string& text) {
     const double number = ny_Parser::toDouble(text);
-    const double limit = std::numeric_limits<T>::is_integer ? std::ldexp(1., std::numeric_limits<T>::digits)
-                                                            : static_cast<double>(std::numeric_limits<T>::max());
-    if (std::abs(std::trunc(number)) < limit) return static_cast<T>(number);
+    using Limits = std::numeric_limits<T>;
+    const double limit = std::ldexp(1., Limits::is_integer ? Limits::digits : Limits::max_exponent);
+    const double whole = std::trunc(number);
+    if (whole >= -limit && whole < limit) return static_cast<T>(number);
     complain(text);
     return 0;
 }

@@ -1,0 +1,62 @@
+#include <gtest/gtest.h>
+
+#include "core/frame_hub.h"
+#include "core/input_manage.h"
+#include "core/timed_waits.h"
+#include "engine/world.h"
+
+using nyFramework::ny_update;
+using Calls = std::vector<std::string>;
+
+namespace {
+
+TEST(InputManage, OnlyTheNewestListenerHearsOneKey) {
+    Calls calls;
+    const auto listen = [&](const std::string& name) {
+        InputManage::Add(name, [&calls, name](int key) {
+            calls.push_back(name + std::to_string(key));
+            if (key == InputManage::Return) InputManage::Remove(name);
+        });
+    };
+    InputManage::pressed(true, false);
+    listen("home");
+    listen("panel");
+    InputManage::pressed(true, true);
+    InputManage::pressed(false, true);
+    InputManage::pressed(true, false);
+    InputManage::pressed(false, false);
+    InputManage::Remove("home");
+    InputManage::pressed(true, false);
+    EXPECT_EQ(calls, (Calls{"panel27", "panel13", "home27"}));
+}
+
+TEST(TimedWaits, RunsActionsWithPausesUntilStopped) {
+    engine::World::reset();
+    ny_update::make();
+    Calls calls;
+    const auto note = [&](std::string name) { return [&calls, name] { calls.push_back(name); }; };
+    {
+        Manager::WaitForTimeLoopManage loop;
+        loop.Play(1, {}, note("nothing to do"));
+        loop.Play(1, {note("0"), note("1"), note("2")}, note("end"));
+        EXPECT_EQ(calls, (Calls{"nothing to do", "0"}));
+        ny_update::Step(1);
+        EXPECT_EQ(calls.back(), "1");
+        ny_update::Step(1);
+        ny_update::Step(0.5f);
+        EXPECT_EQ(calls.back(), "2");
+        ny_update::Step(0.5f);
+        EXPECT_EQ(calls.back(), "end");
+
+        calls.clear();
+        loop.Play(1, {note("a"), [&] { loop.Stop(); }, note("never")}, note("never"));
+        loop.Play(1, {note("b"), note("never")}, note("never"));
+        ny_update::Step(1);
+        loop.Play(1, {note("c"), note("never")}, note("never"));
+    }
+    for (int i = 0; i < 5; i++) ny_update::Step(1);
+    EXPECT_EQ(calls, (Calls{"a", "b", "c"}));
+    engine::World::reset();
+}
+
+}  // namespace
