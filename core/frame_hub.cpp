@@ -87,23 +87,16 @@ ny_update::~ny_update() {
 }
 
 ny_update& ny_update::make() {
-    ny_update& hub = engine::Node::make("ny_update")->add<ny_update>();
-    hub.goLive();
+    const engine::Ref<engine::Node> node = engine::Node::make("ny_update");
+    ny_update& hub = node->add<ny_update>();
+    engine::World::instance().keepAlive(*node);
     return hub;
 }
 
-void ny_update::start() {
-    goLive();
-}
-void ny_update::destroyed() {
-    retire();
-}
-
-void ny_update::goLive() {
+void ny_update::created() {
     engine::Ref<ny_update> before;
     {
         const Guard guard(lock);
-        if (ins == this) return;
         before = std::exchange(ins, this);
     }
     if (before) before->node().destroy();
@@ -113,6 +106,10 @@ void ny_update::goLive() {
     });
     doInterval(
         *this, [this](int) { census(); }, 5);
+}
+
+void ny_update::destroyed() {
+    retire();
 }
 
 void ny_update::retire() {

@@ -59,7 +59,8 @@ class ny_update final : public engine::Component {
     static void TryRun(const std::function<void()>& action);
 
   protected:
-    void start() override;
+    /// Before anything in its scene starts, so that nobody's first registration is lost.
+    void created() override;
     void update(float seconds) override;
     void destroyed() override;
 
@@ -70,7 +71,6 @@ class ny_update final : public engine::Component {
     template <class Entry>
     using Entries = std::vector<std::shared_ptr<Entry>>;
 
-    void goLive();
     void retire();
     /// Runs what `fill` finds under the lock.
     template <class Entry, class Fill, class Visit>

@@ -56,7 +56,7 @@ void nyNative::SendToGame(const std::string& data) {
     });
 }
 
-void nyNative::start() {
+void nyNative::created() {
     if (ins && ins.get() != this) return node().destroy();
     ins = this;
     engine::World::instance().keepAlive(node());

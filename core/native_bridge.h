@@ -28,7 +28,7 @@ class nyNative final : public engine::Component {
     static std::string RunningTime() { return "ANDROID"; }
 
   protected:
-    void start() override;
+    void created() override;
 
   private:
     static inline engine::Ref<nyNative> ins;
