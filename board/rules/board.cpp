@@ -67,6 +67,17 @@ cells CheckDestroy(const board& board, cells checker) {
     return found;
 }
 
+cells reset_temp(board& board) {
+    cells changed;
+    for (cell c : cells::all()) {
+        const star_ref& star = board.GetStar(c);
+        if (!star || star->tempFun <= BfNormal) continue;
+        star->fun = star->tempFun = BfNormal;
+        changed.add(c);
+    }
+    return changed;
+}
+
 cells same_kind_group(const board& board, cell start, cells among) {
     const star_ref& first = board.GetStar(start);
     cells group;

@@ -27,6 +27,9 @@ struct board {
 // The lines are left in the tiles' `destroy_list`.
 cells CheckDestroy(const board& board, cells checker);
 
+// Ends what props have lent: tiles with a temporary kind become plain. Returns where.
+cells reset_temp(board& board);
+
 // The cells of `among` that hang together with `start` in one colour; `start` itself when it is one of them.
 cells same_kind_group(const board& board, cell start, cells among);
 

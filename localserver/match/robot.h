@@ -1,0 +1,20 @@
+#pragma once
+
+#include "board/rules/hint.h"
+#include "board/rules/moves.h"
+#include "core/random/ny_random.h"
+
+namespace localserver {
+
+struct RobotAction {
+    Game::hint_type type = Game::hint_type::move;
+    Game::swap_move move;  // the hammer hits `from`
+};
+
+// What a friendly player does on a board that has a move: mostly the best he sees, sometimes just something.
+RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, ny_Random& random);
+
+// Milliseconds that he looks and thinks before it.
+int thinkingTime(ny_Random& random);
+
+}  // namespace localserver

@@ -1,0 +1,302 @@
+#include "localserver/match/match.h"
+
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "board/rules/moves.h"
+#include "board/rules/shuffle.h"
+#include "localserver/match/records.h"
+
+namespace localserver {
+namespace {
+
+using Game::cell;
+using Game::cells;
+
+cells cellsOf(const google::protobuf::RepeatedPtrField<VexMatch3::BlockInfo>& blocks) {
+    cells result;
+    for (const VexMatch3::BlockInfo& block : blocks) result.add(cellOf(block));
+    return result;
+}
+
+std::string text(const Game::board& board) {
+    std::string result;
+    for (cell c : cells::all()) {
+        const Game::star_ref& star = board.GetStar(c);
+        result += std::to_string(10 * star->fun + star->kind) + (c.y == 6 ? "\n" : ",");
+    }
+    return result;
+}
+
+// A player's own copy of the match: plays his moves ahead and everybody else's after the server's word.
+class Client {
+  public:
+    Client(int64_t uid, int colour) : uid(uid), colour_(static_cast<Game::BlockKind>(colour)) {}
+
+    void enter(const VexMatch3::Match3Context& context) {
+        load(context.block_table());
+        turn(context);
+    }
+
+    void receive(const GameCommon::GameSrvMessage& message) {
+        ++heard[message.cmd()];
+        EXPECT_EQ(message.rsp_head().code(), 0) << message.cmd();
+        switch (message.cmd()) {
+            case GameCommon::MsBlockMoveRsp: {
+                const auto reply = parse<VexMatch3::BlockChangeRsp>(message.data());
+                const auto move = parse<VexMatch3::BlaockMoveReq>(reply.data());
+                play(reply, Game::swap_move{cellOf(move.first_block()), cellOf(move.second_block())});
+                break;
+            }
+            case GameCommon::MsUseSkillRsp: {
+                const auto reply = parse<VexMatch3::UseSkillRsp>(message.data());
+                if (reply.skill_kind() == GameCommon::SkHammer) {
+                    play(parse<VexMatch3::BlockChangeRsp>(reply.data()), cellOf(reply.block(0)));
+                } else {
+                    load(parse<VexMatch3::Match3Context>(reply.data()).block_table());
+                }
+                break;
+            }
+            case GameCommon::MsCheckDeadlockRsp: {
+                const auto reply = parse<VexMatch3::CheckDeadlockRsp>(message.data());
+                load(parse<VexMatch3::Match3Context>(reply.data()).block_table());
+                break;
+            }
+            case GameCommon::MsRoundStartBrd:
+            case GameCommon::MsTurnPlayBrd:
+                turn(parse<VexMatch3::Match3Context>(message.data()));
+                break;
+            case GameCommon::MsGameOverBrd:
+                result = parse<VexMatch3::GameOverRsp>(message.data());
+                break;
+        }
+    }
+
+    bool onTurn() const { return current == uid; }
+
+    const int64_t uid;
+    int64_t current = 0;
+    Game::board board;
+    std::map<int, int> heard;
+    VexMatch3::GameOverRsp result;
+
+  private:
+    template <class Message>
+    static Message parse(const std::string& data) {
+        Message message;
+        EXPECT_TRUE(message.ParseFromString(data));
+        return message;
+    }
+
+    void load(const VexMatch3::BlockTable& table) {
+        for (const VexMatch3::BlockData& column : table.block_data()) {
+            for (const VexMatch3::BlockInfo& block : column.block_list()) {
+                board.place(cellOf(block), std::make_shared<Game::game_star>(
+                                               cellOf(block), static_cast<Game::BlockKind>(block.block_kind()),
+                                               static_cast<Game::BlockFunct>(block.block_finct()),
+                                               static_cast<Game::BlockFunct>(block.tmp_block_finct())));
+            }
+        }
+    }
+
+    void turn(const VexMatch3::Match3Context& context) {
+        current = context.current_uid();
+        random_ = ny_Random(context.current_seed(), context.usage_count());
+        EXPECT_EQ(random_.count(), context.usage_count());
+    }
+
+    void play(const VexMatch3::BlockChangeRsp& reply, Game::swap_move move) {
+        if (reply.cur_player().usr_basic_info().uid() == uid) {
+            check(reply, Game::apply_swap(board, move.from, move.to));
+        } else {
+            board.exchange(move.from, move.to);
+            replay(reply);
+        }
+    }
+
+    void play(const VexMatch3::BlockChangeRsp& reply, cell target) {
+        if (reply.cur_player().usr_basic_info().uid() == uid) {
+            check(reply, {target});
+        } else {
+            replay(reply);
+        }
+    }
+
+    void check(const VexMatch3::BlockChangeRsp& reply, cells origins) {
+        Game::move_state state{.play_kind = colour_};
+        const auto steps = Game::resolve(board, random_, origins, state);
+        ASSERT_EQ(steps.size(), reply.block_match_result_list_size());
+        for (size_t i = 0; i < steps.size(); ++i) {
+            const VexMatch3::BlockMatchResult& expected = reply.block_match_result_list(static_cast<int>(i));
+            EXPECT_EQ(steps[i].plan.cleared(), cellsOf(expected.clear_black()));
+            EXPECT_EQ(steps[i].plan.made(), cellsOf(expected.special_black()));
+        }
+    }
+
+    void replay(const VexMatch3::BlockChangeRsp& reply) {
+        Game::queued_tiles source(board);
+        for (const VexMatch3::BlockMatchResult& step : reply.block_match_result_list()) {
+            for (cell c : cellsOf(step.clear_black())) board.take(c);
+            for (const VexMatch3::BlockInfo& block : step.special_black()) {
+                board.GetStar(cellOf(block))->ChangeFun(static_cast<Game::BlockFunct>(block.block_finct()));
+            }
+            for (const VexMatch3::BlockInfo& block : step.new_black()) {
+                board.Stars_7xN.at(block.pos_x())
+                    .push_back(
+                        std::make_shared<Game::game_star>(cell{}, static_cast<Game::BlockKind>(block.block_kind())));
+            }
+            EXPECT_TRUE(Game::check_empty(board, cells::all(), source).complete);
+        }
+        for (const auto& queue : board.Stars_7xN) EXPECT_TRUE(queue.empty());
+    }
+
+    Game::BlockKind colour_;
+    ny_Random random_{0};
+};
+
+struct Table {
+    explicit Table(int robots, std::vector<int64_t> people, int64_t seed = 7) {
+        std::vector<MatchPlayer> players;
+        for (int64_t uid : people) clients.emplace(uid, Client(uid, static_cast<int>(clients.size()) + 1));
+        for (int i = 0; i < robots; ++i) people.push_back(1000 + i);
+        for (int64_t uid : people) {
+            MatchPlayer& player = players.emplace_back();
+            player.card.set_uid(uid);
+            player.prop = GameCommon::PkBomb;
+            player.prop_cost = 6;
+            player.robot = uid >= 1000;
+        }
+        match.emplace(players, seed,
+                      MatchLink{.clock = [this] { return now; },
+                                .send = [this](int64_t uid, const auto& message) { receive(uid, message); }});
+        for (auto& [uid, client] : clients) client.enter(match->enter(uid));
+    }
+
+    void receive(int64_t uid, const GameCommon::GameSrvMessage& message) {
+        if (message.rsp_head().code() != 0) {
+            refused = message.rsp_head().code();
+        } else {
+            clients.at(uid).receive(message);
+        }
+    }
+
+    template <class Body>
+    void ask(int64_t uid, GameCommon::Match3SEL command, const Body& body) {
+        GameCommon::GameSrvMessage request;
+        request.set_cmd(command);
+        request.set_data(body.SerializeAsString());
+        refused = 0;
+        match->handle(uid, request);
+    }
+
+    void move(int64_t uid, Game::swap_move move) {
+        VexMatch3::BlaockMoveReq body;
+        *body.mutable_first_block() = blockOf(move.from);
+        *body.mutable_second_block() = blockOf(move.to);
+        ask(uid, GameCommon::MsBlockMoveReq, body);
+    }
+
+    void pass(int64_t milliseconds) {
+        for (const int64_t end = now + milliseconds; now < end; now += 100) match->tick();
+    }
+
+    int64_t now = 1000000;
+    int32_t refused = 0;
+    std::map<int64_t, Client> clients;
+    std::optional<Match> match;
+};
+
+// The boards of all clients are the server's after every message, whoever plays.
+TEST(Match, ClientsNeverDiffer) {
+    int moves_heard = 0, skills_heard = 0;
+    for (int64_t seed = 1; seed <= 20; ++seed) {
+        SCOPED_TRACE(seed);
+        Table table(2, {1, 2}, seed);
+        for (int turns = 0; !table.match->finished() && turns < 1000; ++turns) {
+            table.pass(3000);
+            for (auto& [uid, client] : table.clients) {
+                if (client.onTurn() && !table.match->finished()) {
+                    const auto moves = Game::possible_moves(client.board);
+                    if (moves.empty()) {
+                        table.ask(uid, GameCommon::MsCheckDeadlockReq, VexMatch3::CheckDeadlockReq());
+                    } else {
+                        table.move(uid, moves[turns % moves.size()]);
+                    }
+                }
+                ASSERT_EQ(text(client.board), text(table.match->board()));
+            }
+        }
+        ASSERT_TRUE(table.match->finished());
+        const auto& heard = table.clients.at(1).heard;
+        EXPECT_EQ(heard.at(GameCommon::MsRoundStartBrd), 3);
+        EXPECT_EQ(heard.at(GameCommon::MsTurnPlayBrd), 12);
+        EXPECT_EQ(heard.at(GameCommon::MsGameOverBrd), 1);
+        moves_heard += heard.at(GameCommon::MsBlockMoveRsp);
+        if (heard.contains(GameCommon::MsUseSkillRsp)) skills_heard += heard.at(GameCommon::MsUseSkillRsp);
+    }
+    EXPECT_GE(moves_heard, 20 * 4 * 4 * 2);
+    EXPECT_GE(skills_heard, 20);
+}
+
+TEST(Match, RobotsPlayToTheEnd) {
+    Table table(2, {});
+    const int64_t start = table.now;
+    while (!table.match->finished() && table.now < start + 1000000) table.pass(1000);
+    EXPECT_TRUE(table.match->finished());
+    EXPECT_GT(table.now - start, 60000) << "they are people, not machines";
+}
+
+TEST(Match, TurnsEndByTime) {
+    Table table(0, {1, 2});
+    table.pass(3500 + 2500 + 29000);
+    EXPECT_EQ(table.match->enter(1).current_uid(), 1);
+    EXPECT_LE(table.match->enter(1).countdown_tms(), 1100);
+    table.pass(1200);
+    EXPECT_EQ(table.match->enter(1).current_uid(), 2);
+    EXPECT_EQ(table.match->enter(1).countdown_tms(), 30000);
+    EXPECT_EQ(table.match->enter(1).player_info_list(0).remain_play_times(), 0);
+}
+
+TEST(Match, RefusesWhatTheRulesForbid) {
+    Table table(0, {1, 2});
+    table.pass(7000);
+    const std::string before = text(table.match->board());
+    const Game::swap_move good = Game::possible_moves(table.match->board()).at(0);
+    table.move(2, good);
+    EXPECT_EQ(table.refused, CommonRsp::CommonErrorWrongTurn);
+    for (const Game::swap_move& bad :
+         {Game::swap_move{{0, 0}, {0, 0}}, {{0, 0}, {6, 6}}, {{-1, 0}, {0, 0}}, {{6, 99}, {7, 99}}}) {
+        table.move(1, bad);
+        EXPECT_EQ(table.refused, CommonRsp::CommonErrorWrongAction);
+    }
+    VexMatch3::UseSkillReq hammer;
+    hammer.set_skill_kind(GameCommon::SkHammer);
+    table.ask(1, GameCommon::MsUseSkillReq, hammer);
+    EXPECT_EQ(table.refused, CommonRsp::CommonErrorWrongAction) << "no target";
+    *hammer.add_block() = blockOf({3, 7});
+    table.ask(1, GameCommon::MsUseSkillReq, hammer);
+    EXPECT_EQ(table.refused, CommonRsp::CommonErrorWrongAction) << "off the board";
+    EXPECT_EQ(text(table.match->board()), before);
+
+    *hammer.mutable_block(0) = blockOf({3, 3});
+    table.ask(1, GameCommon::MsUseSkillReq, hammer);
+    EXPECT_EQ(table.refused, 0);
+    table.ask(1, GameCommon::MsUseSkillReq, hammer);
+    EXPECT_EQ(table.refused, CommonRsp::CommonErrorWrongAction) << "used up";
+}
+
+TEST(Match, WhoLeavesLoses) {
+    Table table(0, {1, 2});
+    table.pass(7000);
+    table.move(1, Game::possible_moves(table.match->board()).at(0));
+    EXPECT_TRUE(table.match->leave(1));
+    EXPECT_TRUE(table.match->finished());
+    const auto& result = table.clients.at(2).result;
+    EXPECT_EQ(result.rank_reward(0).player_info().won_status(), VexMatch3::WsLose);
+    EXPECT_EQ(result.rank_reward(1).player_info().won_status(), VexMatch3::WsWon);
+    EXPECT_FALSE(Table(2, {1, 2}).match->leave(1)) << "partners cannot be left";
+}
+
+}  // namespace
+}  // namespace localserver
