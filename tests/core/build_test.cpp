@@ -2,6 +2,7 @@
 
 #include <fstream>
 
+#include "core/app_const.h"
 #include "core/build_info.h"
 #include "core/settings.h"
 
@@ -38,6 +39,13 @@ TEST(Build, SettingsAreReadWholeOrNotAtAll) {
         EXPECT_THROW(Settings::read(path), std::runtime_error) << patch;
     }
     EXPECT_THROW(Settings::read("/nowhere"), std::runtime_error);
+}
+
+TEST(Build, StoragePlaces) {
+    AppConst::InitPath();
+    EXPECT_EQ(AppConst::PersistentDataPath(), engine::Device::dataFolder() + "/vorn/");
+    EXPECT_EQ(AppConst::PersistentDataABPath(), engine::Device::dataFolder() + "/vorn/ab/");
+    EXPECT_EQ(AppConst::StreamingAssetsABPath(), engine::Device::assetFolder() + "/ANDROID/ab/");
 }
 
 }  // namespace

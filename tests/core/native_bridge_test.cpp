@@ -4,6 +4,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "engine/world.h"
 #include "tests/core/log_lines.h"
 
 using nyFramework::nyNative;
@@ -47,6 +48,19 @@ TEST(NativeBridge, SendsAndHearsThroughWhateverHostIsThere) {
     EXPECT_EQ(heard, "th");
     nyNative::RemoveListener("sysinfo");
     engine::HostBridge::setInstance(nullptr);
+}
+
+TEST(NativeBridge, TheFirstBridgeStays) {
+    engine::World::reset();
+    engine::Node& scene = engine::World::instance().sceneRoot();
+    engine::Ref<engine::Node> first = engine::Node::make("first"), second = engine::Node::make("second");
+    for (const auto& node : {first, second}) {
+        node->add<nyNative>();
+        node->setParent(&scene);
+    }
+    EXPECT_FALSE(second);
+    EXPECT_EQ(first->parent(), &engine::World::instance().survivors());
+    engine::World::reset();
 }
 
 }  // namespace
