@@ -25,13 +25,22 @@ class Template {
     void makeInto(Node& root) const;
     const std::string& name() const { return name_; }
 
-  private:
+    /// Whether puppets stand in the poses meant for previews.
+    static bool showsPoses;
     struct Element;
+
+  private:
     Template(std::string name, std::unique_ptr<Element> root);
     std::string name_;
     std::unique_ptr<Element> root_;
 };
 using TemplatePtr = std::shared_ptr<const Template>;
+
+/// Marks the top of one copy; its toggles form their groups among themselves.
+class TemplateRoot final : public Component {
+  public:
+    std::unique_ptr<Component> copy() const override { return std::make_unique<TemplateRoot>(); }
+};
 
 /// Higher rooms say here what `<part type="NAME" .../>` adds to a node.
 void registerPart(const std::string& type, std::function<std::unique_ptr<Component>(const Attributes&)> make);
