@@ -28,7 +28,6 @@ class Device {
     static std::string dataFolder();
     /// Where the packaged assets lie; ends without a slash.
     static std::string assetFolder();
-    static void openUrl(const std::string& url);
 };
 
 }  // namespace engine

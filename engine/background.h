@@ -1,0 +1,10 @@
+#pragma once
+
+#include <functional>
+
+namespace engine {
+
+/// Runs `work` on another thread. What it returns runs on the main thread, in a later frame.
+void inBackground(std::function<std::function<void()>()> work);
+
+}  // namespace engine

@@ -1,0 +1,41 @@
+#include "engine/host_bridge.h"
+
+#include <nlohmann/json.hpp>
+
+#include "engine/device.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+std::unique_ptr<HostBridge> host;
+
+}  // namespace
+
+HostBridge& HostBridge::instance() {
+    if (!host) host = std::make_unique<LocalHost>();
+    return *host;
+}
+
+void HostBridge::setInstance(std::unique_ptr<HostBridge> bridge) {
+    if (bridge && host) bridge->receive = host->receive;
+    host = std::move(bridge);
+}
+
+void LocalHost::send(const Message& message) {
+    sent.push_back(message);
+    if (message.key == "sysInfo")
+        answer(nlohmann::ordered_json{{"key", "sysInfo"},
+                                      {"method", message.method},
+                                      {"local", Device::locale()},
+                                      {"timeZone", Device::timeZone()}}
+                   .dump());
+}
+
+void LocalHost::answer(const std::string& json) {
+    World::instance().post([json] {
+        if (host && host->receive) host->receive(json);
+    });
+}
+
+}  // namespace engine
