@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <memory>
 #include <string>
 
@@ -29,8 +30,8 @@ class Image final : public Graphic {
     void setNativeSize();
     void setBox(const Box& box);
     const Box* box() const { return box_.get(); }
-    /// Of a plain rectangle's corners.
-    void setRadius(float radius) { radius_ = radius; }
+    /// Of a picture's or a plain rectangle's corners.
+    void setRadius(float radius);
     /// Fixed borders (left, top, right, bottom, in units) of a picture that stretches in its middle.
     void setSlices(float left, float top, float right, float bottom);
     void setFill(Fill fill, float amount, bool fromEnd = false);
@@ -46,13 +47,20 @@ class Image final : public Graphic {
     std::unique_ptr<Component> copy() const override;
 
   private:
+    struct Drawn;
+
+    Rect filledPart() const;
+    void drawPart(Painter& painter, const Rect& rect, const Rect& part) const;
+    void drawMesh(Painter& painter, const Rect& rect);
+    void drawSlices(Painter& painter, const Rect& rect) const;
+    void drawRadial(Painter& painter, const Rect& rect) const;
+
     SpritePtr sprite_;
     std::unique_ptr<Box> box_;
-    struct Mesh;
-    std::shared_ptr<Mesh> mesh_;
-    float radius_ = 0, slices_[4] = {0, 0, 0, 0};
+    std::shared_ptr<Drawn> drawn_;
+    std::array<float, 4> slices_{};
+    float radius_ = 0, fillAmount_ = 1;
     Fill fill_ = Fill::None;
-    float fillAmount_ = 1;
     bool fromEnd_ = false, grey_ = false;
 };
 

@@ -8,6 +8,7 @@
 #include "engine/sprite.h"
 
 struct SDL_Renderer;
+struct SDL_Texture;
 
 namespace engine {
 
@@ -39,13 +40,19 @@ class Painter {
     void pushClip(const Clip& clip);
     void popClip();
 
-    void triangles(std::span<const Vertex> vertices, std::span<const int> indices, const Texture* texture = nullptr);
-    /// A picture or a plain rectangle.
-    void quad(const Rect& rect, const Color& color, const Sprite* sprite = nullptr);
+    /// With a sprite, `uv` runs from its upper left corner (0, 0) to its lower right one (1, 1).
+    void triangles(std::span<const Vertex> vertices, std::span<const int> indices, const Sprite* sprite = nullptr,
+                   bool grey = false);
+    /// A plain rectangle, or `part` of a picture (from 0 to 1, y up).
+    void quad(const Rect& rect, const Color& color, const Sprite* sprite = nullptr, const Rect& part = {0, 0, 1, 1},
+              bool grey = false);
+    /// A text's own texture; the rectangle shows all of it.
+    void picture(const Rect& rect, const Color& color, SDL_Texture* texture);
     void finish();
 
     /// Pixels per unit of the canvas; texts are rendered at this scale.
     float pixelsPerUnit() const;
+    SDL_Renderer* renderer() const;
     int drawCalls() const;
 
   private:

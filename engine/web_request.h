@@ -12,7 +12,7 @@ struct WebAnswer {
     /// Empty when the request succeeded; every status other than 2xx is a failure.
     std::string error;
     /// None when nothing arrived; an empty text is a text.
-    std::optional<std::string> text;
+    std::optional<std::string> text{};
     long status = 0;
 };
 

@@ -1,0 +1,11 @@
+#pragma once
+
+#include "engine/image.h"
+#include "engine/shape_mesh.h"
+
+namespace engine {
+
+/// A plush cushion in its rectangle: shadow, lip, face, shine and stitches. `soft` is the width of one pixel.
+Mesh makeBoxMesh(const Image::Box& box, const Rect& rect, float soft);
+
+}  // namespace engine
