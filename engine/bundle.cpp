@@ -152,7 +152,7 @@ class Archive final : public Bundle {
         for (const std::string page : json.at("pages")) {
             const std::string file = mount_->folder + "/atlas/" + page;
             const std::shared_ptr<const std::string> head = readFile(file, 64);
-            const PixelSize size = pngSize(head ? *head : "");
+            const PixelSize size = pixelSize(head ? *head : "");
             if (!size.width) throw std::runtime_error(path_ + ": the page " + page + " is no picture");
             pages.push_back(std::make_shared<PictureTexture>(page, size.width, size.height,
                                                              [mount = mount_, file] { return readFile(file); }));

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <vector>
 
 #include "engine/component.h"
+#include "engine/geometry.h"
 
 namespace engine {
 
@@ -14,9 +16,17 @@ class Canvas final : public Component {
     explicit Canvas(int order = 0) : order_(order) {}
     int order() const { return order_; }
     void setOrder(int order) { order_ = order; }
+    /// How far the camera has moved everything.
+    Vec2 shift() const;
+    /// All shown canvases, in the order of drawing.
+    static const std::vector<Canvas*>& shown();
     /// Moves everything on this canvas the other way.
     Ref<Node> camera;
     std::unique_ptr<Component> copy() const override;
+
+  protected:
+    void enabled() override;
+    void disabled() override;
 
   private:
     int order_;

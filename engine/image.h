@@ -40,7 +40,7 @@ class Image final : public Graphic {
     float fillAmount() const { return fillAmount_; }
     /// Without colour, as disabled buttons look.
     bool grey() const { return grey_; }
-    void setGrey(bool grey) { grey_ = grey; }
+    void setGrey(bool grey);
 
     void draw(Painter& painter) override;
     Vec2 naturalSize() const override;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "engine/canvas.h"
+#include "engine/graphic.h"
 #include "engine/guarded.h"
 #include "engine/world.h"
 
@@ -173,8 +175,15 @@ void Node::addComponent(std::unique_ptr<Component> component) {
     component->node_ = this;
     Component& added = *component;
     components_.push_back(std::move(component));
+    noteDrawing();
     touchLayout();
     if (shown_) added.refresh();
+}
+
+void Node::noteDrawing() {
+    graphic_ = get<Graphic>();
+    clipArea_ = get<ClipArea>();
+    canvas_ = get<Canvas>();
 }
 
 void Node::removeComponent(Component& component) {
@@ -183,6 +192,7 @@ void Node::removeComponent(Component& component) {
     if (own == components_.end()) return;
     std::unique_ptr<Component> removed = std::move(*own);
     components_.erase(own);
+    noteDrawing();
     removed->bury();
     World::instance().buriedComponents_.push_back(std::move(removed));
 }

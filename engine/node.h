@@ -12,6 +12,9 @@
 
 namespace engine {
 
+class Canvas;
+class ClipArea;
+class Graphic;
 class World;
 
 /// A rectangle in the scene, with a name, ordered children and components. Later children lie on top.
@@ -115,6 +118,11 @@ class Node final : public Object {
         return found;
     }
 
+    // What drawing and touching ask of every node in every frame; none where there is no such component.
+    Graphic* graphic() const { return graphic_; }
+    ClipArea* clipArea() const { return clipArea_; }
+    Canvas* canvas() const { return canvas_; }
+
     /// Something that changes the places of nodes has changed; the layout is rebuilt when a size is read.
     void touchLayout();
 
@@ -141,12 +149,16 @@ class Node final : public Object {
     void markMoved();
     void dieWithChildren(std::vector<Hook>& hooks);
     void buryComponents();
+    void noteDrawing();
 
     std::string name_;
     Node* parent_ = nullptr;
     std::vector<std::unique_ptr<Node>> children_;
     std::vector<std::unique_ptr<Component>> components_;
     std::vector<Hook> hooks_;
+    Graphic* graphic_ = nullptr;
+    ClipArea* clipArea_ = nullptr;
+    Canvas* canvas_ = nullptr;
     Frame frame_;
     Vec2 scale_{1, 1};
     float turn_ = 0;

@@ -18,14 +18,6 @@ struct Vertex {
     Vec2 uv;
 };
 
-/// A rectangle with round corners that cuts everything drawn inside it.
-struct Clip {
-    Rect rect;
-    float radius = 0;
-    /// From the canvas into the rectangle's own space.
-    Transform toRect;
-};
-
 /// Collects triangles in the order of drawing and hands them to the renderer in as few calls as possible.
 /// Positions are given in the drawing node's own space; the painter carries them to the screen.
 class Painter {
@@ -37,7 +29,8 @@ class Painter {
     void begin(const Transform& toPixels);
     /// Everything that follows lies in this space, given in canvas units.
     void setSpace(const Transform& toCanvas);
-    void pushClip(const Clip& clip);
+    /// Cuts everything that follows to a rectangle with round corners in this space.
+    void pushClip(const Rect& rect, float radius);
     void popClip();
 
     /// With a sprite, `uv` runs from its upper left corner (0, 0) to its lower right one (1, 1).

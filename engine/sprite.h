@@ -6,6 +6,9 @@
 
 #include "engine/geometry.h"
 
+struct SDL_Renderer;
+struct SDL_Texture;
+
 namespace engine {
 
 /// A picture file in memory-saving form: its pixels are decoded at the first drawing and dropped when long unused.
@@ -14,6 +17,8 @@ class Texture {
     virtual ~Texture() = default;
     virtual int width() const = 0;
     virtual int height() const = 0;
+    /// Ready for drawing, also without its colours; none when the file cannot be decoded.
+    virtual SDL_Texture* use(SDL_Renderer* renderer, bool grey) const = 0;
 };
 
 /// One picture, cut out of a texture. Shared, never changed.

@@ -1,13 +1,11 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
 #include <memory>
 #include <string>
 
 #include "engine/sprite.h"
-
-struct SDL_Renderer;
-struct SDL_Texture;
 
 namespace engine {
 
@@ -21,15 +19,22 @@ class PictureTexture final : public Texture {
 
     int width() const override { return width_; }
     int height() const override { return height_; }
-    /// None when the file cannot be decoded.
-    SDL_Texture* use(SDL_Renderer* renderer, bool grey) const;
+    SDL_Texture* use(SDL_Renderer* renderer, bool grey) const override;
 
   private:
-    struct Decoded;
+    struct Decoded {
+        SDL_Texture* texture = nullptr;
+        std::uint64_t lastUse = 0;
+        bool broken = false;
+    };
+    friend void dropUnusedTextures();
+    friend void dropAllTextures();
+    static void drop(Decoded& decoded);
+
     std::string name_;
     int width_, height_;
     Read read_;
-    std::unique_ptr<Decoded> colored_, greyed_;
+    mutable Decoded colored_, greyed_;
 };
 
 /// Called once a frame after drawing.
@@ -37,10 +42,10 @@ void dropUnusedTextures();
 /// Before the renderer is destroyed; pictures are decoded anew for the next one.
 void dropAllTextures();
 
-/// Width and height from the head of a PNG, JPEG or WebP file; 0 and 0 when it is none or larger than 4096.
+/// Width and height from the head of a PNG or JPEG file; 0 and 0 when it is none or larger than 4096.
 struct PixelSize {
     int width = 0, height = 0;
 };
-PixelSize pngSize(const std::string& bytes);
+PixelSize pixelSize(const std::string& bytes);
 
 }  // namespace engine

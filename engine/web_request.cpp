@@ -78,7 +78,7 @@ void getSprite(const std::string& url, std::function<void(SpritePtr, const std::
         const WebAnswer answer = fetch(url, "http,https", LargestPicture);
         if (!answer.error.empty() || !answer.text) return [=] { done(nullptr, answer.error); };
         const auto bytes = std::make_shared<const std::string>(*answer.text);
-        const PixelSize size = pngSize(*bytes);
+        const PixelSize size = pixelSize(*bytes);
         if (!size.width) return [=] { done(nullptr, "this is no picture, or too large a one"); };
         auto texture = std::make_shared<PictureTexture>(url, size.width, size.height, [bytes] { return bytes; });
         const Vec2 units{static_cast<float>(size.width), static_cast<float>(size.height)};

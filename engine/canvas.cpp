@@ -1,0 +1,84 @@
+#include "engine/canvas.h"
+
+#include <algorithm>
+
+#include "engine/graphic.h"
+#include "engine/node.h"
+#include "engine/painter.h"
+
+namespace engine {
+namespace {
+
+std::vector<Canvas*>& all() {
+    static std::vector<Canvas*> canvases;
+    return canvases;
+}
+
+/// Whether `a` comes before `b` when the tree is walked from the top.
+bool standsBefore(const Node* a, const Node* b) {
+    const auto depth = [](const Node* node) {
+        int steps = 0;
+        for (; node; node = node->parent()) ++steps;
+        return steps;
+    };
+    const int da = depth(a), db = depth(b);
+    const Node *x = a, *y = b;
+    for (int i = da; i > db; --i) x = x->parent();
+    for (int i = db; i > da; --i) y = y->parent();
+    if (x == y) return da < db;
+    while (x->parent() != y->parent()) {
+        x = x->parent();
+        y = y->parent();
+    }
+    return x->siblingIndex() < y->siblingIndex();
+}
+
+void drawNode(Painter& painter, const Node& node, const Transform& camera, const Canvas* group) {
+    if (!node.active() || (node.canvas() && node.canvas() != group)) return;
+    Graphic* graphic = node.graphic();
+    const bool draws = graphic && graphic->on();
+    const ClipArea* clip = node.clipArea();
+    if (draws || clip) painter.setSpace(camera * node.worldTransform());
+    if (draws) graphic->draw(painter);
+    if (clip) painter.pushClip(node.localRect(), clip->radius());
+    for (const auto& child : node.children()) drawNode(painter, *child, camera, group);
+    if (clip) painter.popClip();
+}
+
+}  // namespace
+
+void Canvas::enabled() {
+    all().push_back(this);
+}
+
+void Canvas::disabled() {
+    std::erase(all(), this);
+}
+
+Vec2 Canvas::shift() const {
+    return camera ? camera->localPosition() * -1 : Vec2{};
+}
+
+const std::vector<Canvas*>& Canvas::shown() {
+    std::sort(all().begin(), all().end(), [](const Canvas* a, const Canvas* b) {
+        return a->order_ != b->order_ ? a->order_ < b->order_ : a != b && standsBefore(&a->node(), &b->node());
+    });
+    return all();
+}
+
+std::unique_ptr<Component> Canvas::copy() const {
+    return std::make_unique<Canvas>(order_);
+}
+
+std::unique_ptr<Component> ClipArea::copy() const {
+    return std::make_unique<ClipArea>(radius_);
+}
+
+void drawWorld(Painter& painter) {
+    for (const Canvas* canvas : Canvas::shown()) {
+        const Vec2 shift = canvas->shift();
+        drawNode(painter, canvas->node(), {1, 0, 0, 1, shift.x, shift.y}, canvas);
+    }
+}
+
+}  // namespace engine
