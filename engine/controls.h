@@ -88,6 +88,7 @@ class InputField final : public Component {
     std::size_t cursor_ = 0, anchor_ = 0;
     int limit_ = 0;
     float blink_ = 0;
+    Ref<Node> cursorBar_, selectionBar_;
     bool interactable_ = true;
 };
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <vector>
 
 #include "engine/component.h"
@@ -22,7 +23,7 @@ class PointerHandler : public Component {
     enum class Kind { Down, Up, Exit, DragBegin, Drag, DragEnd, Click, Count };
 
     /// All actions of a kind run in the order added.
-    std::uint64_t on(Kind kind, Action action);
+    std::uint64_t listen(Kind kind, Action action);
     void remove(std::uint64_t id);
     bool handles(Kind kind) const;
     void raise(Kind kind, const PointerEvent& event);
@@ -31,7 +32,7 @@ class PointerHandler : public Component {
     struct Entry {
         std::uint64_t id;
         Kind kind;
-        Action action;
+        std::shared_ptr<Action> action;
     };
     std::vector<Entry> entries_;
 };
@@ -55,12 +56,15 @@ class PointerRouter {
     float scale() const { return scale_; }
 
   private:
-    void drag(Vec2 position);
+    Vec2 toCanvas(Vec2 position) const;
+    void beginDrag(Vec2 position);
+    void forget();
 
-    Ref<Node> downTarget_, clickTarget_, dragTarget_;
+    Ref<Node> hit_, downTarget_, clickTarget_, dragTarget_;
     Vec2 press_, last_;
     float scale_ = 1;
-    bool pressed_ = false, dragging_ = false;
+    /// `over_`: the finger has not left the button that it pressed.
+    bool pressed_ = false, dragging_ = false, over_ = true;
 };
 
 }  // namespace engine

@@ -1,0 +1,84 @@
+#include "engine/controls.h"
+
+#include "engine/image.h"
+#include "engine/template.h"
+
+namespace engine {
+
+// --- button ----------------------------------------------------------------------------------------------------------
+
+void Button::setInteractable(bool interactable) {
+    interactable_ = interactable;
+    if (Image* image = node().get<Image>()) image->setGrey(!interactable);
+}
+
+void Button::setPressed(bool pressed) {
+    Image* image = node().get<Image>();
+    if (!image || !image->box() || (pressed && !interactable_)) return;
+    Image::Box box = *image->box();
+    box.pressed = pressed;
+    image->setBox(box);
+}
+
+std::unique_ptr<Component> Button::copy() const {
+    auto twin = std::make_unique<Button>();
+    twin->interactable_ = interactable_;
+    return twin;
+}
+
+// --- toggle ----------------------------------------------------------------------------------------------------------
+
+void Toggle::press() {
+    if (group_.empty() || !isOn_) setIsOn(!isOn_);
+}
+
+void Toggle::setIsOn(bool on) {
+    change(on, false);
+}
+
+void Toggle::setIsOnSilently(bool on) {
+    change(on, true);
+}
+
+void Toggle::change(bool on, bool silent) {
+    if (isOn_ == on) return;
+    isOn_ = on;
+    const Ref<Toggle> self = this;
+    if (on && !group_.empty()) {
+        const Node* top = &node();
+        while (top->parent() && !top->get<TemplateRoot>()) top = top->parent();
+        for (Toggle* other : top->collect<Toggle>(true))
+            if (other != this && other->group_ == group_ && other->isOn_) {
+                other->isOn_ = false;
+                if (!silent) other->changed.raise(false);
+                break;
+            }
+    }
+    // Whoever heard that may have changed or destroyed this one.
+    if (!silent && self && isOn_ == on) changed.raise(on);
+}
+
+std::unique_ptr<Component> Toggle::copy() const {
+    auto twin = std::make_unique<Toggle>(group_, isOn_);
+    twin->interactable_ = interactable_;
+    return twin;
+}
+
+// --- scrolling -------------------------------------------------------------------------------------------------------
+
+void ScrollRect::update(float) {
+    if (!content) return;
+    const Vec2 now = content->localPosition();
+    if (now == last_) return;
+    last_ = now;
+    valueChanged.raise(now);
+}
+
+std::unique_ptr<Component> ScrollRect::copy() const {
+    auto twin = std::make_unique<ScrollRect>();
+    twin->horizontal = horizontal;
+    twin->vertical = vertical;
+    return twin;
+}
+
+}  // namespace engine

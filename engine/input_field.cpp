@@ -1,0 +1,214 @@
+#include <SDL.h>
+#include <unicode/brkiter.h>
+
+#include <algorithm>
+
+#include "engine/controls.h"
+#include "engine/image.h"
+#include "engine/template_element.h"
+#include "engine/text.h"
+
+namespace engine {
+namespace {
+
+Ref<InputField> writing;
+
+constexpr float BlinkSeconds = .5f, CursorWidth = 3;
+
+/// Byte offsets at which a person sees a character begin, and the end.
+std::vector<std::size_t> characterStarts(const std::string& text) {
+    UErrorCode error = U_ZERO_ERROR;
+    const std::unique_ptr<icu::BreakIterator> breaks(icu::BreakIterator::createCharacterInstance("", error));
+    UText* source = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
+    std::vector<std::size_t> starts;
+    if (U_SUCCESS(error)) {
+        breaks->setText(source, error);
+        for (int at = breaks->first(); at != icu::BreakIterator::DONE; at = breaks->next())
+            starts.push_back(static_cast<std::size_t>(at));
+    }
+    utext_close(source);
+    if (starts.empty()) starts.push_back(0);
+    return starts;
+}
+
+std::size_t stepFrom(const std::string& text, std::size_t cursor, int direction) {
+    const std::vector<std::size_t> starts = characterStarts(text);
+    if (direction > 0) {
+        const auto next = std::upper_bound(starts.begin(), starts.end(), cursor);
+        return next == starts.end() ? text.size() : *next;
+    }
+    const auto here = std::lower_bound(starts.begin(), starts.end(), cursor);
+    return here == starts.begin() ? 0 : *std::prev(here);
+}
+
+}  // namespace
+
+int SoftKeyboard::height = 0;
+bool SoftKeyboard::visible = false;
+
+InputField* InputField::active() {
+    return writing.get();
+}
+
+bool InputField::focused() const {
+    return writing.get() == this;
+}
+
+void InputField::created() {
+    show();
+}
+
+void InputField::disabled() {
+    unfocus();
+}
+
+void InputField::focus() {
+    if (focused()) return;
+    if (writing) writing->unfocus();
+    writing = this;
+    cursor_ = anchor_ = text_.size();
+    SoftKeyboard::visible = true;
+    SDL_StartTextInput();
+    show();
+}
+
+void InputField::unfocus() {
+    if (!focused()) return;
+    writing = nullptr;
+    SoftKeyboard::visible = false;
+    SDL_StopTextInput();
+    show();
+    endEdit.raise(text_);
+}
+
+void InputField::setText(const std::string& text) {
+    if (text == text_) return;
+    text_ = text;
+    cursor_ = std::min(cursor_, text_.size());
+    anchor_ = std::min(anchor_, text_.size());
+    show();
+    valueChanged.raise(text_);
+}
+
+/// Puts `added` in the place of the selection.
+void InputField::write(const std::string& added) {
+    const std::size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
+    std::string piece;
+    std::copy_if(added.begin(), added.end(), std::back_inserter(piece),
+                 [](unsigned char c) { return c >= ' ' && c != 127; });
+    std::string next = text_;
+    next.replace(from, to - from, piece);
+    if (limit_ > 0) {
+        // What does not fit is cut from the new piece, never in the middle of a character.
+        const auto length = [](const std::string& text) { return static_cast<int>(characterStarts(text).size()) - 1; };
+        while (!piece.empty() && length(next) > limit_) {
+            piece.resize(stepFrom(piece, piece.size(), -1));
+            next = text_;
+            next.replace(from, to - from, piece);
+        }
+    }
+    cursor_ = anchor_ = from + piece.size();
+    setText(next);
+}
+
+void InputField::edit(Edit edit, bool select) {
+    const std::size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
+    const auto go = [&](std::size_t place) {
+        cursor_ = place;
+        if (!select) anchor_ = place;
+        show();
+    };
+    switch (edit) {
+        case Edit::Backspace:
+            if (from == to) anchor_ = stepFrom(text_, cursor_, -1);
+            return write("");
+        case Edit::Delete:
+            if (from == to) anchor_ = stepFrom(text_, cursor_, 1);
+            return write("");
+        case Edit::Left:
+            return go(from != to && !select ? from : stepFrom(text_, cursor_, -1));
+        case Edit::Right:
+            return go(from != to && !select ? to : stepFrom(text_, cursor_, 1));
+        case Edit::Home:
+            return go(0);
+        case Edit::End:
+            return go(text_.size());
+        case Edit::SelectAll:
+            anchor_ = 0;
+            cursor_ = text_.size();
+            return show();
+        case Edit::Copy:
+        case Edit::Cut:
+            if (from != to) SDL_SetClipboardText(text_.substr(from, to - from).c_str());
+            if (edit == Edit::Cut) write("");
+            return;
+        case Edit::Paste: {
+            char* pasted = SDL_GetClipboardText();
+            const std::string text = pasted ? pasted : "";
+            SDL_free(pasted);
+            return write(text);
+        }
+        case Edit::Submit: {
+            const Ref<InputField> self = this;
+            submitted.raise(text_);
+            if (self) unfocus();
+            return;
+        }
+        case Edit::Cancel:
+            return unfocus();
+    }
+}
+
+void InputField::placeCursor(Vec2 local, bool select) {
+    const Node* label = node().find("Text");
+    if (const Text* text = label ? label->get<Text>() : nullptr)
+        cursor_ = std::min(text->characterAt(label->toLocal(node().toWorld(local))), text_.size());
+    if (!select) anchor_ = cursor_;
+    show();
+}
+
+void InputField::update(float seconds) {
+    if (!focused() || !cursorBar_) return;
+    blink_ += seconds;
+    cursorBar_->setActive(static_cast<int>(blink_ / BlinkSeconds) % 2 == 0);
+}
+
+/// Brings the content, the hint, the cursor and the selection up to date.
+void InputField::show() {
+    Node* label = node().find("Text");
+    for (const auto& child : node().children())
+        if (textIdOf(child->name())) child->setActive(text_.empty());
+    if (!label || !label->get<Text>()) return;
+    label->setActive(!text_.empty() || focused());
+    Text& text = label->need<Text>();
+    text.setText(text_);
+
+    blink_ = 0;
+    const auto bar = [&](Ref<Node>& node, const char* name, const Color& color) {
+        if (!node) {
+            node = Node::make(name);
+            node->add<Image>().setColor(color);
+            node->need<Image>().setTakesHits(false);
+            node->setParent(label);
+        }
+        node->setActive(focused());
+    };
+    if (!focused() && !cursorBar_) return;
+    bar(selectionBar_, "selection", Color::hex(0x4AACF2, .35f));
+    bar(cursorBar_, "cursor", text.color());
+    const Rect at = text.characterRect(cursor_), other = text.characterRect(anchor_);
+    cursorBar_->setSize({CursorWidth, at.h});
+    cursorBar_->setLocalPosition({at.x, at.y + at.h / 2});
+    selectionBar_->setSize({std::abs(other.x - at.x), at.h});
+    selectionBar_->setLocalPosition({(other.x + at.x) / 2, at.y + at.h / 2});
+}
+
+std::unique_ptr<Component> InputField::copy() const {
+    auto twin = std::make_unique<InputField>();
+    twin->text_ = text_;
+    twin->limit_ = limit_;
+    twin->interactable_ = interactable_;
+    return twin;
+}
+
+}  // namespace engine

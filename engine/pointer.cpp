@@ -1,0 +1,208 @@
+#include "engine/pointer.h"
+
+#include <algorithm>
+#include <cmath>
+#include <utility>
+
+#include "engine/canvas.h"
+#include "engine/controls.h"
+#include "engine/graphic.h"
+#include "engine/guarded.h"
+#include "engine/node.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+constexpr float DragThreshold = 10;
+
+bool insideClip(const Node& node, Vec2 local) {
+    const Rect rect = node.localRect();
+    if (!rect.contains(local)) return false;
+    const float rx = std::min(node.clipArea()->radius(), rect.w / 2),
+                ry = std::min(node.clipArea()->radius(), rect.h / 2);
+    if (rx <= 0 || ry <= 0) return true;
+    // Only a corner's quarter can still be outside.
+    const Vec2 center = rect.center(), from{std::abs(local.x - center.x), std::abs(local.y - center.y)};
+    const Vec2 corner{(from.x - rect.w / 2 + rx) / rx, (from.y - rect.h / 2 + ry) / ry};
+    return corner.x <= 0 || corner.y <= 0 || corner.length() <= 1;
+}
+
+bool catches(const Node& node) {
+    const Graphic* graphic = node.graphic();
+    if (graphic && graphic->on() && graphic->takesHits()) return true;
+    const PointerHandler* handler = node.get<PointerHandler>();
+    return handler && handler->on();
+}
+
+Node* topmost(Node& node, Vec2 place, const Canvas* group) {
+    if (!node.active() || (node.canvas() && node.canvas() != group)) return nullptr;
+    const Vec2 local = node.toLocal(place);
+    if (node.clipArea() && !insideClip(node, local)) return nullptr;
+    const auto& children = node.children();
+    for (auto child = children.rbegin(); child != children.rend(); ++child)
+        if (Node* found = topmost(**child, place, group)) return found;
+    return node.localRect().contains(local) && catches(node) ? &node : nullptr;
+}
+
+using Kind = PointerHandler::Kind;
+
+/// Buttons, toggles and inputs handle presses and clicks of themselves.
+bool handles(const Node& node, Kind kind) {
+    const PointerHandler* handler = node.get<PointerHandler>();
+    if (handler && handler->on() && handler->handles(kind)) return true;
+    if (kind != Kind::Down && kind != Kind::Click) return false;
+    const auto on = [](const Component* component) { return component && component->on(); };
+    return on(node.get<Button>()) || on(node.get<Toggle>()) || on(node.get<InputField>());
+}
+
+Node* handlerOf(Node* node, Kind kind) {
+    while (node && !handles(*node, kind)) node = node->parent();
+    return node;
+}
+
+void raise(const Ref<Node>& node, Kind kind, const PointerEvent& event) {
+    if (PointerHandler* handler = node ? node->get<PointerHandler>() : nullptr; handler && handler->on())
+        handler->raise(kind, event);
+}
+
+void click(const Ref<Node>& node) {
+    const auto usable = [&](auto* control) { return control && control->on() && control->interactable(); };
+    if (Button* button = node->get<Button>(); usable(button)) guarded([&] { button->clicked.raise(); });
+    if (!node) return;
+    if (Toggle* toggle = node->get<Toggle>(); usable(toggle)) guarded([&] { toggle->press(); });
+}
+
+void showPressed(const Ref<Node>& node, bool pressed) {
+    if (Button* button = node ? node->get<Button>() : nullptr) button->setPressed(pressed);
+}
+
+}  // namespace
+
+// --- one node's actions ----------------------------------------------------------------------------------------------
+
+std::uint64_t PointerHandler::listen(Kind kind, Action action) {
+    static std::uint64_t last = 0;
+    entries_.push_back({++last, kind, std::make_shared<Action>(std::move(action))});
+    return last;
+}
+
+void PointerHandler::remove(std::uint64_t id) {
+    std::erase_if(entries_, [id](const Entry& entry) { return entry.id == id; });
+}
+
+bool PointerHandler::handles(Kind kind) const {
+    return std::any_of(entries_.begin(), entries_.end(), [kind](const Entry& entry) { return entry.kind == kind; });
+}
+
+void PointerHandler::raise(Kind kind, const PointerEvent& event) {
+    const std::vector<Entry> now = entries_;
+    for (const Entry& entry : now)
+        if (entry.kind == kind) guarded([&] { (*entry.action)(event); });
+}
+
+// --- finding the one who is meant ------------------------------------------------------------------------------------
+
+PointerRouter& PointerRouter::instance() {
+    static PointerRouter router;
+    return router;
+}
+
+Node* PointerRouter::nodeAt(Vec2 position) const {
+    const Vec2 half = World::instance().canvasSize() * .5f, place = position * (1 / scale_) - half;
+    const std::vector<Canvas*>& canvases = Canvas::shown();
+    for (auto canvas = canvases.rbegin(); canvas != canvases.rend(); ++canvas)
+        if (Node* found = topmost((*canvas)->node(), place - (*canvas)->shift(), *canvas)) return found;
+    return nullptr;
+}
+
+void PointerRouter::press(Vec2 position) {
+    if (pressed_) return;
+    pressed_ = true;
+    dragging_ = false;
+    press_ = last_ = position;
+    Node* hit = nodeAt(position);
+    hit_ = hit;
+    clickTarget_ = handlerOf(hit, Kind::Click);
+    downTarget_ = handlerOf(hit, Kind::Down);
+    // The one who hears the release is the one who took the press; nobody else may be asked for it.
+    if (!downTarget_) downTarget_ = clickTarget_;
+
+    InputField* field = clickTarget_ ? clickTarget_->get<InputField>() : nullptr;
+    if (InputField* writing = InputField::active(); writing && writing != field) writing->unfocus();
+    if (field && field->on() && field->interactable()) {
+        field->focus();
+        field->placeCursor(field->node().toLocal(toCanvas(position)), false);
+    }
+    showPressed(clickTarget_, true);
+    raise(downTarget_, Kind::Down, {position, press_, {}});
+}
+
+Vec2 PointerRouter::toCanvas(Vec2 position) const {
+    return position * (1 / scale_) - World::instance().canvasSize() * .5f;
+}
+
+void PointerRouter::move(Vec2 position) {
+    if (!pressed_ || position == last_) return;
+    if (!dragging_ && (position - press_).length() > DragThreshold) beginDrag(position);
+    if (dragging_) raise(dragTarget_, Kind::Drag, {position, press_, position - last_});
+    const bool left =
+        over_ && !dragging_ && clickTarget_ && handlerOf(nodeAt(position), Kind::Click) != clickTarget_.get();
+    if (left) {
+        over_ = false;
+        showPressed(clickTarget_, false);
+        raise(clickTarget_, Kind::Exit, {position, press_, {}});
+    }
+    last_ = position;
+}
+
+void PointerRouter::beginDrag(Vec2 position) {
+    dragTarget_ = handlerOf(hit_.get(), Kind::Drag);
+    if (!dragTarget_) dragTarget_ = handlerOf(hit_.get(), Kind::DragBegin);
+    if (!dragTarget_) return;
+    dragging_ = true;
+    if (!(dragTarget_ == clickTarget_)) {
+        // A list took the finger away from the button: it is let go and not clicked.
+        showPressed(clickTarget_, false);
+        if (!(dragTarget_ == downTarget_)) {
+            const Ref<Node> letGo = std::exchange(downTarget_, nullptr);
+            raise(letGo, Kind::Up, {position, press_, {}});
+        }
+        clickTarget_ = nullptr;
+    }
+    raise(dragTarget_, Kind::DragBegin, {position, press_, {}});
+}
+
+void PointerRouter::release(Vec2 position) {
+    if (!pressed_) return;
+    move(position);
+    const PointerEvent event{position, press_, {}};
+    const Ref<Node> down = downTarget_, clicked = clickTarget_, dragged = dragging_ ? dragTarget_ : Ref<Node>();
+    const bool stillThere = clicked && handlerOf(nodeAt(position), Kind::Click) == clicked.get();
+    forget();
+    showPressed(clicked, false);
+    raise(down, Kind::Up, event);
+    if (stillThere && clicked) {
+        raise(clicked, Kind::Click, event);
+        if (clicked) click(clicked);
+    }
+    raise(dragged, Kind::DragEnd, event);
+}
+
+void PointerRouter::cancel() {
+    if (!pressed_) return;
+    const PointerEvent event{last_, press_, {}};
+    const Ref<Node> down = downTarget_, clicked = clickTarget_, dragged = dragging_ ? dragTarget_ : Ref<Node>();
+    forget();
+    showPressed(clicked, false);
+    raise(down, Kind::Up, event);
+    raise(dragged, Kind::DragEnd, event);
+}
+
+void PointerRouter::forget() {
+    pressed_ = dragging_ = false;
+    over_ = true;
+    hit_ = downTarget_ = clickTarget_ = dragTarget_ = nullptr;
+}
+
+}  // namespace engine
