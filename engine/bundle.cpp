@@ -9,6 +9,7 @@
 
 #include "engine/audio.h"
 #include "engine/log.h"
+#include "engine/picture_size.h"
 #include "engine/texture.h"
 
 namespace engine {
@@ -152,8 +153,7 @@ class Archive final : public Bundle {
         for (const std::string page : json.at("pages")) {
             const std::string file = mount_->folder + "/atlas/" + page;
             const std::shared_ptr<const std::string> head = readFile(file, 64);
-            const PixelSize size = pixelSize(head ? *head : "");
-            if (!size.width) throw std::runtime_error(path_ + ": the page " + page + " is no picture");
+            const PictureSize size = readPictureSize(head ? *head : "");
             pages.push_back(std::make_shared<PictureTexture>(page, size.width, size.height,
                                                              [mount = mount_, file] { return readFile(file); }));
         }

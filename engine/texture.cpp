@@ -12,7 +12,6 @@ namespace engine {
 namespace {
 
 constexpr std::uint64_t FramesUnused = 60 * 60;
-constexpr int LargestSide = 4096;
 
 std::uint64_t frame = 0;
 
@@ -108,25 +107,6 @@ void dropAllTextures() {
         PictureTexture::drop(texture->greyed_);
     }
     decodedTextures().clear();
-}
-
-PixelSize pixelSize(const std::string& bytes) {
-    const auto number = [&](std::size_t at, int count) {
-        int value = 0;
-        for (int i = 0; i < count; ++i)
-            value = value << 8 | static_cast<unsigned char>(bytes.at(at + static_cast<std::size_t>(i)));
-        return value;
-    };
-    PixelSize size;
-    if (bytes.size() >= 24 && bytes.starts_with("\x89PNG")) size = {number(16, 4), number(20, 4)};
-    // A JPEG is a chain of segments; those called C0 to C2 tell the size.
-    if (bytes.starts_with("\xFF\xD8"))
-        for (std::size_t at = 2; at + 9 < bytes.size() && !size.width;
-             at += 2 + static_cast<std::size_t>(number(at + 2, 2)))
-            if (const int marker = number(at + 1, 1); marker >= 0xC0 && marker <= 0xC2)
-                size = {number(at + 7, 2), number(at + 5, 2)};
-    const bool fits = size.width > 0 && size.height > 0 && size.width <= LargestSide && size.height <= LargestSide;
-    return fits ? size : PixelSize{};
 }
 
 }  // namespace engine

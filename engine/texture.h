@@ -42,10 +42,4 @@ void dropUnusedTextures();
 /// Before the renderer is destroyed; pictures are decoded anew for the next one.
 void dropAllTextures();
 
-/// Width and height from the head of a PNG or JPEG file; 0 and 0 when it is none or larger than 4096.
-struct PixelSize {
-    int width = 0, height = 0;
-};
-PixelSize pixelSize(const std::string& bytes);
-
 }  // namespace engine

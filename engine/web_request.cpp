@@ -1,17 +1,19 @@
 #include "engine/web_request.h"
 
-#include <SDL_image.h>
 #include <curl/curl.h>
 
+#include <algorithm>
 #include <memory>
 
 #include "engine/background.h"
+#include "engine/picture_size.h"
 #include "engine/texture.h"
 
 namespace engine {
 namespace {
 
 constexpr std::size_t LargestText = 32u << 20, LargestPicture = 8u << 20;
+constexpr int LargestSide = 4096;
 constexpr long LongestSeconds = 30;
 
 struct Download {
@@ -78,8 +80,13 @@ void getSprite(const std::string& url, std::function<void(SpritePtr, const std::
         const WebAnswer answer = fetch(url, "http,https", LargestPicture);
         if (!answer.error.empty() || !answer.text) return [=] { done(nullptr, answer.error); };
         const auto bytes = std::make_shared<const std::string>(*answer.text);
-        const PixelSize size = pixelSize(*bytes);
-        if (!size.width) return [=] { done(nullptr, "this is no picture, or too large a one"); };
+        PictureSize size;
+        try {
+            size = readPictureSize(*bytes);
+        } catch (const std::exception& error) {
+            return [done, reason = std::string(error.what())] { done(nullptr, reason); };
+        }
+        if (std::max(size.width, size.height) > LargestSide) return [=] { done(nullptr, "the picture is too large"); };
         auto texture = std::make_shared<PictureTexture>(url, size.width, size.height, [bytes] { return bytes; });
         const Vec2 units{static_cast<float>(size.width), static_cast<float>(size.height)};
         return [=] { done(std::make_shared<Sprite>(Sprite{url, texture, {0, 0, 1, 1}, units}), ""); };
