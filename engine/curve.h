@@ -33,7 +33,13 @@ class NamedCurve final : public Component {
     const std::string& name() const { return name_; }
     static const NamedCurve* find(const std::string& name);
 
+  protected:
+    void start() override;
+    void destroyed() override;
+
   private:
+    void forget();
+
     std::string name_;
     Curve curve_;
 };
