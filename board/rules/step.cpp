@@ -48,6 +48,9 @@ step_plan plan_step(const board& board, ny_Random& random, cells origins, move_s
     for (cell c : origins) {
         if (const star_ref& star = board.GetStar(c)) plan.matched |= star->destroy_list | cells{c};
     }
+    for (cell c : plan.matched) {
+        if (!board.GetStar(c)) plan.matched.remove(c);
+    }
     plan.hit = RunSpecial2(board, plan.matched, random) - plan.matched;
     take_stars(board, plan, move);
     check_special_star(board, plan);

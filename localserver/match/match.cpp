@@ -11,43 +11,16 @@ namespace localserver {
 namespace {
 
 constexpr int rounds = 4;
-constexpr int moves_a_turn = 2;
 constexpr int turn_time = 30000;
 constexpr int entering_time = 10000;   // how long the match waits for everybody
 constexpr int start_animation = 3500;  // on the clients, before the first turn's banner
 constexpr int turn_banner = 2500;      // the turn's clock starts after it
 constexpr int round_banner = 3000;     // boards are held so long
-constexpr int swap_slide = 1050;       // another player's swap, before its cascade
-constexpr int hammer_swing = 2000;
-constexpr int hammer_pause = 2500;
-constexpr int refresh_show = 1000;
-constexpr int refresh_pause = 2000;
-constexpr int mix_flight = 1000;
-constexpr int step_pause = 1000;  // of the turn's clock
-constexpr int margin = 300;       // for the way to the clients and back
-constexpr int most_draws = 8000;  // clients replay up to 10000; a turn's own draws must fit in as well
+constexpr int most_draws = 8000;       // clients replay up to 10000; a turn's own draws must fit in as well
 
 int64_t freshSeed(ny_Random& random) {
-    return random.__temper() << 32 | random.__temper();
-}
-
-// A step as other players see it: its blasts, then clearing and falling.
-int64_t shownFor(const Game::step& step) {
-    const float falling = std::max(0.7f, Game::refill_delay + step.fall.longest);
-    return static_cast<int64_t>(1000 * (step.plan.delay + falling));
-}
-
-template <class Body, class Handler>
-int32_t with(const std::string& data, Handler handler) {
-    Body body;
-    return body.ParseFromString(data) ? handler(body) : CommonRsp::CommonErrorWrongAction;
-}
-
-VexMatch3::Skills* usableSkill(VexMatch3::PlayerInfo& player, GameCommon::SkillsKind kind) {
-    for (VexMatch3::Skills& skill : *player.mutable_skills_list()) {
-        if (skill.skills_kind() == kind && skill.can_use()) return &skill;
-    }
-    return nullptr;
+    const int64_t upper = random.__temper();
+    return upper << 32 | random.__temper();
 }
 
 VexMatch3::PlayerInfo startingInfo(const MatchPlayer& player) {
@@ -87,7 +60,7 @@ bool Match::leave(int64_t uid) {
 
 void Match::handle(int64_t uid, const GameCommon::GameSrvMessage& request) {
     Seat* seat = find(uid);
-    if (!seat || finished_) return;
+    if (!seat || finished_ || !GameCommon::Match3SEL_IsValid(request.cmd())) return;
     const int32_t code = answer(*seat, request);
     if (code == CommonRsp::Success) return;
     GameCommon::GameSrvMessage refusal;
@@ -157,8 +130,8 @@ void Match::playRobot() {
     } else {
         Game::hint_snapshot seen = Game::take_snapshot(board_);
         seen.own_kind = colour(robot);
-        seen.can_use_hammer = usableSkill(robot.info, GameCommon::SkHammer) != nullptr;
-        seen.can_use_refresh = usableSkill(robot.info, GameCommon::SkSwap) != nullptr;
+        seen.can_use_hammer = usableSkill(robot, GameCommon::SkHammer) != nullptr;
+        seen.can_use_refresh = usableSkill(robot, GameCommon::SkSwap) != nullptr;
         const RobotAction action = chooseAction(board_, seen, own_);
         if (action.type == Game::hint_type::move) {
             VexMatch3::BlaockMoveReq request;
@@ -174,122 +147,6 @@ void Match::playRobot() {
         }
     }
     robot_acts_ = shown_until_ + thinkingTime(own_);
-}
-
-int32_t Match::answer(Seat& seat, const GameCommon::GameSrvMessage& request) {
-    const std::string& data = request.data();
-    switch (request.cmd()) {
-        case GameCommon::MsBlockMoveReq:
-            return with<VexMatch3::BlaockMoveReq>(data, [&](const auto& body) { return move(seat, body); });
-        case GameCommon::MsUseSkillReq:
-            return with<VexMatch3::UseSkillReq>(data, [&](const auto& body) { return useSkill(seat, body); });
-        case GameCommon::MsCheckDeadlockReq:
-            return checkDeadlock(seat);
-        case GameCommon::MsInGameChatReq:
-            return with<VexMatch3::InGameChatReq>(data, [&](const auto& body) { return chat(seat, body); });
-        case GameCommon::MsInGameGiftReq:
-            return with<VexMatch3::InGameGameGiftReq>(data, [&](const auto& body) { return give(seat, body); });
-        default:
-            return CommonRsp::CommonErrorWrongAction;
-    }
-}
-
-int32_t Match::move(Seat& seat, const VexMatch3::BlaockMoveReq& request) {
-    if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
-    const int left = seat.info.remain_play_times();
-    if (left < 1) return CommonRsp::CommonErrorWrongAction;
-    const Game::cells origins = Game::apply_swap(board_, cellOf(request.first_block()), cellOf(request.second_block()));
-    if (origins.empty()) return CommonRsp::CommonErrorWrongAction;
-    seat.info.set_remain_play_times(left - 1);
-    VexMatch3::BlockChangeRsp reply = play(seat, origins, swap_slide);
-    reply.set_data(request.SerializeAsString());
-    broadcast(GameCommon::MsBlockMoveRsp, reply);
-    return CommonRsp::Success;
-}
-
-int32_t Match::useSkill(Seat& seat, const VexMatch3::UseSkillReq& request) {
-    if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
-    VexMatch3::Skills* skill = usableSkill(seat.info, request.skill_kind());
-    const bool hammer = request.skill_kind() == GameCommon::SkHammer;
-    const Game::cell target = hammer && request.block_size() > 0 ? cellOf(request.block(0)) : Game::cell();
-    if (!skill || (hammer && request.block_size() == 0) || !target.on_board()) return CommonRsp::CommonErrorWrongAction;
-    skill->set_can_use(false);
-    VexMatch3::UseSkillRsp reply;
-    reply.set_skill_kind(request.skill_kind());
-    *reply.mutable_block() = request.block();
-    if (hammer) {
-        deadline_ += hammer_pause;
-        reply.set_data(play(seat, {target}, hammer_swing).SerializeAsString());
-    } else {
-        deadline_ += refresh_pause;
-        reply.set_data(mixBoard(seat, refresh_show + mix_flight).SerializeAsString());
-    }
-    broadcast(GameCommon::MsUseSkillRsp, reply);
-    return CommonRsp::Success;
-}
-
-// Everybody gets the new board; who asked without need gets an answer without one.
-int32_t Match::checkDeadlock(const Seat& seat) {
-    VexMatch3::CheckDeadlockRsp reply;
-    if (Game::check_can_move(board_)) {
-        send(seat, GameCommon::MsCheckDeadlockRsp, reply);
-    } else {
-        reply.set_data(mixBoard(seat, mix_flight).SerializeAsString());
-        broadcast(GameCommon::MsCheckDeadlockRsp, reply);
-    }
-    return CommonRsp::Success;
-}
-
-int32_t Match::chat(const Seat& seat, const VexMatch3::InGameChatReq& request) {
-    VexMatch3::InGameChatRsp reply;
-    reply.set_type(request.type());
-    reply.set_data(request.data());
-    reply.set_uid(seat.info.usr_basic_info().uid());
-    broadcast(GameCommon::MsInGameChatRsp, reply);
-    return CommonRsp::Success;
-}
-
-int32_t Match::give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift) {
-    const int64_t giver = seat.info.usr_basic_info().uid();
-    if (!find(gift.to_uid()) || gift.amount() < 1 || !link_.pay) return CommonRsp::CommonErrorWrongAction;
-    if (const int32_t code = link_.pay(giver, gift)) return code;
-    VexMatch3::InGameGameGiftRsp reply;
-    reply.set_from_uid(giver);
-    reply.set_to_uid(gift.to_uid());
-    reply.set_gift_id(gift.gift_id());
-    reply.set_amount(gift.amount());
-    broadcast(GameCommon::MsInGameGiftRsp, reply);
-    return CommonRsp::Success;
-}
-
-// Plays a whole cascade, books what it earns and notes when the clients will have shown it; `lead` passes before it.
-VexMatch3::BlockChangeRsp Match::play(Seat& seat, Game::cells origins, int64_t lead) {
-    Game::move_state state{.play_kind = colour(seat)};
-    VexMatch3::BlockChangeRsp reply;
-    int64_t shown = lead + margin;
-    for (const Game::step& step : Game::resolve(board_, random_, origins, state)) {
-        *reply.add_block_match_result_list() = resultOf(step);
-        shown += shownFor(step);
-    }
-    VexMatch3::PlayerInfo& info = seat.info;
-    info.set_score(info.score() + state.all_socre);
-    info.mutable_props()->set_energy_points(std::min(info.props().energy_points() + state.energy, seat.prop_cost));
-    // A player has places for two moves; an extra one is lost when both are taken.
-    if (state.isAddPoint && info.remain_play_times() < moves_a_turn) {
-        info.set_remain_play_times(info.remain_play_times() + 1);
-    }
-    deadline_ += step_pause * state.count;
-    shown_until_ = std::max(shown_until_, link_.clock()) + shown;
-    *reply.mutable_cur_player() = info;
-    return reply;
-}
-
-VexMatch3::Match3Context Match::mixBoard(const Seat& seat, int64_t shown) {
-    Game::reshuffle(board_, own_);
-    shown_until_ = std::max(shown_until_, link_.clock()) + shown + margin;
-    VexMatch3::Match3Context mixed = context();
-    mixed.set_current_uid(seat.info.usr_basic_info().uid());
-    return mixed;
 }
 
 Match::Seat* Match::find(int64_t uid) {

@@ -11,6 +11,8 @@
 
 namespace localserver {
 
+constexpr int moves_a_turn = 2;
+
 struct MatchPlayer {
     Common::UserBasicInfo card;
     GameCommon::PropsKind prop = GameCommon::PkUnknown;
@@ -71,6 +73,7 @@ class Match {
     VexMatch3::BlockChangeRsp play(Seat& seat, Game::cells origins, int64_t lead);
     VexMatch3::Match3Context mixBoard(const Seat& seat, int64_t shown);
 
+    static VexMatch3::Skills* usableSkill(Seat& seat, GameCommon::SkillsKind kind);
     Seat* find(int64_t uid);
     bool onTurn(const Seat& seat) const { return &seat == &seats_[turn_]; }
     Game::BlockKind colour(const Seat& seat) const;

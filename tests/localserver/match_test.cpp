@@ -14,6 +14,8 @@ namespace {
 using Game::cell;
 using Game::cells;
 
+constexpr int prop_cost = 6;
+
 cells cellsOf(const google::protobuf::RepeatedPtrField<VexMatch3::BlockInfo>& blocks) {
     cells result;
     for (const VexMatch3::BlockInfo& block : blocks) result.add(cellOf(block));
@@ -29,6 +31,14 @@ std::string text(const Game::board& board) {
     return result;
 }
 
+// What a player's panel shows.
+struct Panel {
+    int moves = 2;
+    int score = 0;
+    int energy = 0;
+    bool operator==(const Panel&) const = default;
+};
+
 // A player's own copy of the match: plays his moves ahead and everybody else's after the server's word.
 class Client {
   public:
@@ -36,6 +46,8 @@ class Client {
 
     void enter(const VexMatch3::Match3Context& context) {
         load(context.block_table());
+        for (const auto& player : context.player_info_list()) players_.push_back(player.usr_basic_info().uid());
+        panels.resize(players_.size());
         turn(context);
     }
 
@@ -46,6 +58,7 @@ class Client {
             case GameCommon::MsBlockMoveRsp: {
                 const auto reply = parse<VexMatch3::BlockChangeRsp>(message.data());
                 const auto move = parse<VexMatch3::BlaockMoveReq>(reply.data());
+                --panelOf(reply).moves;
                 play(reply, Game::swap_move{cellOf(move.first_block()), cellOf(move.second_block())});
                 break;
             }
@@ -64,7 +77,11 @@ class Client {
                 break;
             }
             case GameCommon::MsRoundStartBrd:
+                for (Panel& panel : panels) panel.moves = 2;
+                turn(parse<VexMatch3::Match3Context>(message.data()));
+                break;
             case GameCommon::MsTurnPlayBrd:
+                panels.at(placeOf(current)).moves = 0;
                 turn(parse<VexMatch3::Match3Context>(message.data()));
                 break;
             case GameCommon::MsGameOverBrd:
@@ -78,6 +95,7 @@ class Client {
     const int64_t uid;
     int64_t current = 0;
     Game::board board;
+    std::vector<Panel> panels;
     std::map<int, int> heard;
     VexMatch3::GameOverRsp result;
 
@@ -106,7 +124,29 @@ class Client {
         EXPECT_EQ(random_.count(), context.usage_count());
     }
 
+    size_t placeOf(int64_t player) const { return std::ranges::find(players_, player) - players_.begin(); }
+    Panel& panelOf(const VexMatch3::BlockChangeRsp& reply) {
+        return panels.at(placeOf(reply.cur_player().usr_basic_info().uid()));
+    }
+
+    void credit(const VexMatch3::BlockChangeRsp& reply) {
+        Panel& panel = panelOf(reply);
+        const auto colour = static_cast<int>(&panel - panels.data()) + 1;
+        bool special = false;
+        const auto count = [&](const VexMatch3::BlockInfo& block) {
+            ++panel.score;
+            panel.energy = std::min(panel.energy + (block.block_kind() == colour), prop_cost);
+        };
+        for (const VexMatch3::BlockMatchResult& step : reply.block_match_result_list()) {
+            std::ranges::for_each(step.clear_black(), count);
+            std::ranges::for_each(step.special_black(), count);
+            special |= step.special_black_size() > 0;
+        }
+        if (special && panel.moves < 2) ++panel.moves;
+    }
+
     void play(const VexMatch3::BlockChangeRsp& reply, Game::swap_move move) {
+        credit(reply);
         if (reply.cur_player().usr_basic_info().uid() == uid) {
             check(reply, Game::apply_swap(board, move.from, move.to));
         } else {
@@ -116,6 +156,7 @@ class Client {
     }
 
     void play(const VexMatch3::BlockChangeRsp& reply, cell target) {
+        credit(reply);
         if (reply.cur_player().usr_basic_info().uid() == uid) {
             check(reply, {target});
         } else {
@@ -152,6 +193,7 @@ class Client {
     }
 
     Game::BlockKind colour_;
+    std::vector<int64_t> players_;
     ny_Random random_{0};
 };
 
@@ -164,7 +206,7 @@ struct Table {
             MatchPlayer& player = players.emplace_back();
             player.card.set_uid(uid);
             player.prop = GameCommon::PkBomb;
-            player.prop_cost = 6;
+            player.prop_cost = prop_cost;
             player.robot = uid >= 1000;
         }
         match.emplace(players, seed,
@@ -201,13 +243,22 @@ struct Table {
         for (const int64_t end = now + milliseconds; now < end; now += 100) match->tick();
     }
 
+    std::vector<Panel> panels() {
+        std::vector<Panel> result;
+        const VexMatch3::Match3Context context = match->enter(0);
+        for (const auto& info : context.player_info_list()) {
+            result.push_back({info.remain_play_times(), info.score(), info.props().energy_points()});
+        }
+        return result;
+    }
+
     int64_t now = 1000000;
     int32_t refused = 0;
     std::map<int64_t, Client> clients;
     std::optional<Match> match;
 };
 
-// The boards of all clients are the server's after every message, whoever plays.
+// Boards and panels of all clients are the server's after every message, whoever plays.
 TEST(Match, ClientsNeverDiffer) {
     int moves_heard = 0, skills_heard = 0;
     for (int64_t seed = 1; seed <= 20; ++seed) {
@@ -225,6 +276,9 @@ TEST(Match, ClientsNeverDiffer) {
                     }
                 }
                 ASSERT_EQ(text(client.board), text(table.match->board()));
+                if (!table.match->finished()) {
+                    ASSERT_EQ(client.panels, table.panels());
+                }
             }
         }
         ASSERT_TRUE(table.match->finished());
