@@ -29,7 +29,7 @@ class Workers {
         for (std::thread& thread : threads_) thread.join();
     }
 
-    void add(std::function<std::function<void()>()> job) {
+    void add(std::function<void()> job) {
         {
             std::lock_guard guard(lock_);
             jobs_.push_back(std::move(job));
@@ -43,19 +43,18 @@ class Workers {
         while (true) {
             wake_.wait(guard, [this] { return closing_ || !jobs_.empty(); });
             if (closing_) return;
-            const auto job = std::move(jobs_.front());
+            std::function<void()> job = std::move(jobs_.front());
             jobs_.pop_front();
             guard.unlock();
-            guarded([&] {
-                if (std::function<void()> answer = job()) World::instance().post(std::move(answer));
-            });
+            guarded(job);
+            job = nullptr;  // frees what it holds before the next wait
             guard.lock();
         }
     }
 
     std::mutex lock_;
     std::condition_variable wake_;
-    std::deque<std::function<std::function<void()>()>> jobs_;
+    std::deque<std::function<void()>> jobs_;
     bool closing_ = false;
     std::vector<std::thread> threads_;
 };
@@ -63,10 +62,10 @@ class Workers {
 }  // namespace
 
 void inBackground(std::function<std::function<void()>()> work) {
-    // Made after the world, so that it ends before it.
-    World::instance();
     static Workers workers;
-    workers.add(std::move(work));
+    workers.add([mailbox = World::instance().mailbox(), work = std::move(work)] {
+        if (std::function<void()> answer = work()) mailbox->post(std::move(answer));
+    });
 }
 
 }  // namespace engine

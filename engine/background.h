@@ -5,6 +5,7 @@
 namespace engine {
 
 /// Runs `work` on another thread. What it returns runs on the main thread, in a later frame.
+/// Only the main thread may ask for it.
 void inBackground(std::function<std::function<void()>()> work);
 
 }  // namespace engine

@@ -3,191 +3,206 @@
 #include <sqlite3.h>
 
 #include <condition_variable>
-#include <deque>
 #include <filesystem>
-#include <map>
 #include <memory>
 #include <mutex>
-#include <optional>
 #include <stdexcept>
+#include <stop_token>
 #include <thread>
+#include <unordered_map>
 #include <variant>
 
-#include "engine/log.h"
+#include "engine/guarded.h"
 
-// Reads answer from memory. Writes go to the disk one after the other on a thread of their own, each in a transaction.
 namespace engine {
 namespace {
 
 using Value = std::variant<std::int64_t, std::string>;
 
-/// None as a key means all keys, none as a value means to forget it.
-struct Write {
-    std::optional<std::string> key;
-    std::optional<Value> value;
-};
-
-class Store {
+/// The file. A write lands in the system's cache within the call, so that it outlives a crash of the client;
+/// a second thread presses it onto the disk, which may take long, so that it outlives a power cut.
+class Database {
   public:
-    explicit Store(const std::string& folder) {
-        std::filesystem::create_directories(folder);
-        const std::string path = folder + "/preferences.db";
-        if (sqlite3_open(path.c_str(), &database_) != SQLITE_OK) throw std::runtime_error("cannot open " + path);
+    explicit Database(const std::string& path) {
+        sqlite3* opened = nullptr;
+        const int result = sqlite3_open(path.c_str(), &opened);
+        database_.reset(opened);
+        check(result);
+        sqlite3_busy_timeout(opened, 200);
+        // Nothing but the log is written while the client runs; it moves into the main file at the end.
         run("PRAGMA journal_mode=WAL");
-        run("PRAGMA synchronous=FULL");
-        run("CREATE TABLE IF NOT EXISTS preferences (key TEXT PRIMARY KEY, value)");
-        load();
-        writer_ = std::thread([this] { writeAll(); });
+        run("PRAGMA synchronous=NORMAL");
+        run("PRAGMA wal_autocheckpoint=0");
+        run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID");
+        run("PRAGMA wal_checkpoint(TRUNCATE)");
+        // The first write after a checkpoint waits for the disk, so it is made here.
+        run("PRAGMA user_version=1");
     }
 
-    ~Store() {
-        {
-            std::lock_guard guard(lock_);
-            closing_ = true;
+    std::unordered_map<std::string, Value> readAll() {
+        std::unordered_map<std::string, Value> values;
+        const Statement rows = prepare("SELECT key, value FROM preferences");
+        while (step(rows)) {
+            if (sqlite3_column_type(rows.get(), 1) == SQLITE_INTEGER)
+                values[text(rows, 0)] = static_cast<std::int64_t>(sqlite3_column_int64(rows.get(), 1));
+            else
+                values[text(rows, 0)] = text(rows, 1);
         }
-        wake_.notify_one();
-        writer_.join();
-        sqlite3_close(database_);
+        return values;
     }
 
-    std::map<std::string, Value> values;
-
-    void write(Write change) {
-        {
-            std::lock_guard guard(lock_);
-            waiting_.push_back(std::move(change));
-        }
-        wake_.notify_one();
+    void write(const std::string& key, const Value& value) {
+        const Statement change = prepare("INSERT OR REPLACE INTO preferences VALUES(?, ?)");
+        bind(change, 1, key);
+        if (const auto* number = std::get_if<std::int64_t>(&value))
+            check(sqlite3_bind_int64(change.get(), 2, *number));
+        else
+            bind(change, 2, std::get<std::string>(value));
+        finish(change);
     }
+    void remove(const std::string& key) {
+        const Statement change = prepare("DELETE FROM preferences WHERE key=?");
+        bind(change, 1, key);
+        finish(change);
+    }
+    void removeAll() { finish(prepare("DELETE FROM preferences")); }
 
   private:
     using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-    Statement prepare(const char* sql) {
+    void check(int result) {
+        if (result != SQLITE_OK)
+            throw std::runtime_error(std::string("preferences: ") + sqlite3_errmsg(database_.get()));
+    }
+    void run(const char* command) { check(sqlite3_exec(database_.get(), command, nullptr, nullptr, nullptr)); }
+    Statement prepare(const char* command) {
         sqlite3_stmt* statement = nullptr;
-        if (sqlite3_prepare_v2(database_, sql, -1, &statement, nullptr) != SQLITE_OK)
-            log(LogLevel::Error, std::string("preferences: ") + sqlite3_errmsg(database_));
+        check(sqlite3_prepare_v2(database_.get(), command, -1, &statement, nullptr));
         return {statement, sqlite3_finalize};
     }
-
-    void run(const char* sql) { finish(prepare(sql)); }
-
-    void finish(const Statement& statement) {
-        int result = SQLITE_ROW;
-        while (statement && result == SQLITE_ROW) result = sqlite3_step(statement.get());
-        if (result != SQLITE_DONE) log(LogLevel::Error, std::string("preferences: ") + sqlite3_errmsg(database_));
+    void bind(const Statement& statement, int place, const std::string& text) {
+        check(sqlite3_bind_text64(statement.get(), place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8));
     }
-
-    void load() {
-        const Statement rows = prepare("SELECT key, value FROM preferences");
-        const auto text = [&rows](int column) {
-            const auto* bytes = static_cast<const char*>(sqlite3_column_blob(rows.get(), column));
-            return std::string(bytes ? bytes : "", static_cast<std::size_t>(sqlite3_column_bytes(rows.get(), column)));
-        };
-        while (rows && sqlite3_step(rows.get()) == SQLITE_ROW) {
-            const bool number = sqlite3_column_type(rows.get(), 1) == SQLITE_INTEGER;
-            values[text(0)] = number ? Value(sqlite3_column_int64(rows.get(), 1)) : Value(text(1));
+    static std::string text(const Statement& row, int column) {
+        const auto* start = reinterpret_cast<const char*>(sqlite3_column_text(row.get(), column));
+        return start ? std::string(start, sqlite3_column_bytes(row.get(), column)) : "";
+    }
+    bool step(const Statement& statement) {
+        const int result = sqlite3_step(statement.get());
+        if (result != SQLITE_ROW && result != SQLITE_DONE) check(result);
+        return result == SQLITE_ROW;
+    }
+    void finish(const Statement& change) {
+        step(change);
+        {
+            std::lock_guard lock(lock_);
+            written_ = true;
+        }
+        wake_.notify_one();
+    }
+    /// Runs on the second thread; one go takes all writes that came meanwhile.
+    void pressWrites(const std::stop_token& stop) {
+        std::unique_lock lock(lock_);
+        while (wake_.wait(lock, stop, [this] { return written_; })) {
+            written_ = false;
+            lock.unlock();
+            press();
+            lock.lock();
         }
     }
-
-    void writeAll() {
-        std::unique_lock guard(lock_);
-        while (true) {
-            wake_.wait(guard, [this] { return closing_ || !waiting_.empty(); });
-            if (waiting_.empty()) return;
-            const Write change = std::move(waiting_.front());
-            waiting_.pop_front();
-            guard.unlock();
-            apply(change);
-            guard.lock();
-        }
+    void press() {
+        sqlite3_file* log = nullptr;
+        sqlite3_file_control(database_.get(), "main", SQLITE_FCNTL_JOURNAL_POINTER, &log);
+        if (log && log->pMethods) log->pMethods->xSync(log, SQLITE_SYNC_NORMAL);
     }
 
-    void apply(const Write& change) {
-        if (!change.key) return run("DELETE FROM preferences");
-        const Statement statement = prepare(change.value ? "INSERT OR REPLACE INTO preferences VALUES (?1, ?2)"
-                                                         : "DELETE FROM preferences WHERE key = ?1");
-        if (!statement) return;
-        bind(statement, 1, *change.key);
-        if (change.value) {
-            if (const std::int64_t* number = std::get_if<std::int64_t>(&*change.value))
-                sqlite3_bind_int64(statement.get(), 2, *number);
-            else
-                bind(statement, 2, std::get<std::string>(*change.value));
-        }
-        finish(statement);
-    }
-
-    static void bind(const Statement& statement, int place, const std::string& text) {
-        sqlite3_bind_text64(statement.get(), place, text.data(), text.size(), SQLITE_STATIC, SQLITE_UTF8);
-    }
-
-    sqlite3* database_ = nullptr;
-    std::thread writer_;
+    std::unique_ptr<sqlite3, int (*)(sqlite3*)> database_{nullptr, sqlite3_close};
     std::mutex lock_;
-    std::condition_variable wake_;
-    std::deque<Write> waiting_;
-    bool closing_ = false;
+    std::condition_variable_any wake_;
+    bool written_ = false;
+    std::jthread presser_{[this](const std::stop_token& stop) { pressWrites(stop); }};
 };
 
-std::unique_ptr<Store> store;
+struct Store {
+    std::mutex lock;
+    std::unordered_map<std::string, Value> values;
+    std::unique_ptr<Database> database;
 
-Store& opened() {
-    if (!store) throw std::logic_error("the preferences are not open");
-    return *store;
+    void openFile(const std::string& path) {
+        database = std::make_unique<Database>(path);
+        values = database->readAll();
+    }
+};
+
+Store& store() {
+    static Store store;
+    return store;
 }
 
 template <class T>
-T read(const std::string& key, const T& otherwise) {
-    const auto found = opened().values.find(key);
-    const T* value = found == opened().values.end() ? nullptr : std::get_if<T>(&found->second);
+T valueOr(const std::string& key, const T& otherwise) {
+    std::lock_guard lock(store().lock);
+    const auto known = store().values.find(key);
+    const T* value = known == store().values.end() ? nullptr : std::get_if<T>(&known->second);
     return value ? *value : otherwise;
-}
-
-void write(const std::string& key, Value value) {
-    Value& now = opened().values[key];
-    now = std::move(value);
-    opened().write({key, now});
 }
 
 }  // namespace
 
 void Preferences::open(const std::string& folder) {
-    store.reset();
-    store = std::make_unique<Store>(folder);
+    close();
+    const std::string path = folder + "/preferences.db";
+    std::lock_guard lock(store().lock);
+    try {
+        std::filesystem::create_directories(folder);
+        store().openFile(path);
+    } catch (const std::exception& error) {
+        log(LogLevel::Error, error.what());
+        // A damaged file must not keep the player out for ever, nor be lost for whoever can mend it.
+        guarded([&] {
+            store().database.reset();
+            std::filesystem::rename(path, path + ".damaged");
+            store().openFile(path);
+        });
+    }
 }
 
 void Preferences::close() {
-    store.reset();
+    std::lock_guard lock(store().lock);
+    store().database.reset();
+    store().values.clear();
 }
 
 bool Preferences::has(const std::string& key) {
-    return opened().values.contains(key);
+    std::lock_guard lock(store().lock);
+    return store().values.contains(key);
 }
 
 std::int64_t Preferences::integer(const std::string& key, std::int64_t otherwise) {
-    return read(key, otherwise);
+    return valueOr(key, otherwise);
 }
 
 std::string Preferences::text(const std::string& key, const std::string& otherwise) {
-    return read(key, otherwise);
+    return valueOr(key, otherwise);
 }
 
-void Preferences::set(const std::string& key, std::int64_t value) {
-    write(key, value);
-}
-
-void Preferences::set(const std::string& key, const std::string& value) {
-    write(key, value);
+void Preferences::write(const std::string& key, Value value) {
+    std::lock_guard lock(store().lock);
+    const auto known = store().values.find(key);
+    if (known != store().values.end() && known->second == value) return;
+    if (store().database) guarded([&] { store().database->write(key, value); });
+    store().values[key] = std::move(value);
 }
 
 void Preferences::remove(const std::string& key) {
-    if (opened().values.erase(key)) opened().write({key, {}});
+    std::lock_guard lock(store().lock);
+    if (store().values.erase(key) && store().database) guarded([&] { store().database->remove(key); });
 }
 
 void Preferences::removeAll() {
-    opened().values.clear();
-    opened().write({});
+    std::lock_guard lock(store().lock);
+    store().values.clear();
+    if (store().database) guarded([&] { store().database->removeAll(); });
 }
 
 }  // namespace engine

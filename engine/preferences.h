@@ -1,7 +1,9 @@
 #pragma once
 
+#include <concepts>
 #include <cstdint>
 #include <string>
+#include <variant>
 
 namespace engine {
 
@@ -15,11 +17,13 @@ class Preferences {
     static bool has(const std::string& key);
     static std::int64_t integer(const std::string& key, std::int64_t otherwise = 0);
     static std::string text(const std::string& key, const std::string& otherwise = "");
-    static void set(const std::string& key, std::int64_t value);
-    static void set(const std::string& key, const std::string& value);
-    static void set(const std::string& key, const char* value) { set(key, std::string(value)); }
+    static void set(const std::string& key, std::integral auto value) { write(key, static_cast<std::int64_t>(value)); }
+    static void set(const std::string& key, const std::string& value) { write(key, value); }
     static void remove(const std::string& key);
     static void removeAll();
+
+  private:
+    static void write(const std::string& key, std::variant<std::int64_t, std::string> value);
 };
 
 }  // namespace engine

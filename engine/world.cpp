@@ -50,10 +50,7 @@ void World::setUpRoots() {
 void World::step(float seconds) {
     frameTime_ = std::min(seconds, LongestFrame);
     ++frameCount_;
-    {
-        std::lock_guard lock(postLock_);
-        std::swap(running_, posted_);
-    }
+    mailbox_->take(running_);
     for (std::function<void()>& work : running_) guarded(work);
     running_.clear();
 
@@ -73,11 +70,6 @@ void World::step(float seconds) {
     graveyard_.clear();
     buriedComponents_.clear();
     rebuildLayouts();
-}
-
-void World::post(std::function<void()> work) {
-    std::lock_guard lock(postLock_);
-    posted_.push_back(std::move(work));
 }
 
 // --- nodes without a parent ------------------------------------------------------------------------------------------

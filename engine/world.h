@@ -3,11 +3,11 @@
 #include <functional>
 #include <map>
 #include <memory>
-#include <mutex>
 #include <string>
 #include <string_view>
 #include <vector>
 
+#include "engine/mailbox.h"
 #include "engine/node.h"
 #include "engine/signal.h"
 
@@ -42,7 +42,9 @@ class World {
     std::uint64_t frameCount() const { return frameCount_; }
 
     /// Runs in the next frame before any start or update, on the main thread; may be called from every thread.
-    void post(std::function<void()> work);
+    void post(std::function<void()> work) { mailbox_->post(std::move(work)); }
+    /// For threads that may still work when this world is gone: what they post then is dropped.
+    const std::shared_ptr<Mailbox>& mailbox() const { return mailbox_; }
     /// Moves skeletons and animators on, after the components' updates.
     void setAnimationStep(void (*step)(float seconds)) { animationStep_ = step; }
 
@@ -102,8 +104,8 @@ class World {
     Signal<const std::string&> sceneChanged_;
     Signal<bool> pauseChanged_;
     Signal<> quitting_;
-    std::mutex postLock_;
-    std::vector<std::function<void()>> posted_, running_;
+    std::shared_ptr<Mailbox> mailbox_ = std::make_shared<Mailbox>();
+    std::vector<std::function<void()>> running_;
     void (*animationStep_)(float) = nullptr;
     std::string activeScene_;
     Vec2 canvasSize_{750, 1334};

@@ -1,0 +1,86 @@
+#include "engine/preferences.h"
+
+#include <gtest/gtest.h>
+#include <signal.h>
+
+#include <chrono>
+
+#include "tests/support/temp_folder.h"
+
+namespace engine {
+namespace {
+
+TEST(PreferencesDeathTest, KeepsEveryWriteOfAProcessThatIsKilled) {
+    GTEST_FLAG_SET(death_test_style, "threadsafe");
+    const TempFolder folder("preferences-killed");
+    const std::string longText(200'000, 'x');
+    EXPECT_EXIT(
+        {
+            Preferences::open(folder.path);
+            Preferences::set("gone", 1);
+            Preferences::removeAll();
+            for (int i = 0; i < 500; ++i) Preferences::set("count", i);
+            Preferences::set("zero", 0);
+            Preferences::set("long", longText);
+            Preferences::set("../key; DROP TABLE preferences", "'\"\n");
+            Preferences::set("removed", 1);
+            Preferences::remove("removed");
+            Preferences::set("last", "written");
+            raise(SIGKILL);
+        },
+        testing::KilledBySignal(SIGKILL), "");
+
+    Preferences::open(folder.path);
+    EXPECT_EQ(Preferences::integer("count"), 499);
+    EXPECT_TRUE(Preferences::has("zero"));
+    EXPECT_EQ(Preferences::integer("zero", 7), 0);
+    EXPECT_EQ(Preferences::text("long"), longText);
+    EXPECT_EQ(Preferences::text("../key; DROP TABLE preferences"), "'\"\n");
+    EXPECT_EQ(Preferences::text("last"), "written");
+    EXPECT_FALSE(Preferences::has("removed") || Preferences::has("gone"));
+    Preferences::close();
+}
+
+TEST(Preferences, KeepTheirTypesAcrossRestarts) {
+    const TempFolder folder("preferences-types");
+    Preferences::open(folder.path);
+    Preferences::set("number", 9'000'000'000'000'000'000);
+    Preferences::set("text", "12");
+    Preferences::set("was text", "12");
+    Preferences::set("was text", 12);
+    Preferences::close();
+    EXPECT_FALSE(Preferences::has("number"));
+
+    Preferences::open(folder.path);
+    EXPECT_EQ(Preferences::integer("number"), 9'000'000'000'000'000'000);
+    EXPECT_EQ(Preferences::text("text"), "12");
+    EXPECT_EQ(Preferences::integer("text", -1), -1);
+    EXPECT_EQ(Preferences::integer("was text"), 12);
+    EXPECT_EQ(Preferences::text("missing", "default"), "default");
+    Preferences::close();
+}
+
+TEST(Preferences, ADamagedFileIsPutAsideAndTheClientGoesOn) {
+    const TempFolder folder("preferences-damaged");
+    folder.write("preferences.db", std::string(5000, '?'));
+    Preferences::open(folder.path);
+    Preferences::set("key", 3);
+    Preferences::close();
+    Preferences::open(folder.path);
+    EXPECT_EQ(Preferences::integer("key"), 3);
+    EXPECT_TRUE(std::filesystem::exists(folder.path / "preferences.db.damaged"));
+    Preferences::close();
+}
+
+TEST(Preferences, AWriteTakesASmallPartOfAFrame) {
+    const TempFolder folder("preferences-fast");
+    Preferences::open(folder.path);
+    const auto start = std::chrono::steady_clock::now();
+    for (int i = 0; i < 200; ++i) Preferences::set("key", i);
+    const std::chrono::duration<double> taken = std::chrono::steady_clock::now() - start;
+    EXPECT_LT(taken.count() / 200, .002);
+    Preferences::close();
+}
+
+}  // namespace
+}  // namespace engine
