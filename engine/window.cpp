@@ -1,0 +1,184 @@
+#include "engine/window.h"
+
+#include <SDL.h>
+#include <SDL_image.h>
+
+#include <algorithm>
+#include <cmath>
+#include <stdexcept>
+
+#include "engine/canvas.h"
+#include "engine/painter.h"
+#include "engine/pointer.h"
+#include "engine/shape_mesh.h"
+#include "engine/texture.h"
+#include "engine/window_events.h"
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+constexpr float CanvasWidth = 750, LowestCanvas = 1334, HighestCanvas = 1700;
+constexpr Color FieldColor = Color::hex(0xEEE6FC);
+
+[[noreturn]] void fail(const std::string& what) {
+    throw std::runtime_error(what + ": " + SDL_GetError());
+}
+
+/// A window is never higher than the desk it stands on, but keeps its shape.
+void fitToDisplay(int& width, int& height) {
+    SDL_Rect desk;
+    if (SDL_GetDisplayUsableBounds(0, &desk) != 0) return;
+    const float fit = std::min({1.f, .94f * static_cast<float>(desk.h) / static_cast<float>(height),
+                                static_cast<float>(desk.w) / static_cast<float>(width)});
+    width = static_cast<int>(static_cast<float>(width) * fit);
+    height = static_cast<int>(static_cast<float>(height) * fit);
+}
+
+/// What lies beside the game: calm felt, a shadow under the game's edge, and a seam.
+Mesh makeGround(Vec2 window, const Rect& field) {
+    Mesh ground;
+    const float unit = field.w / CanvasWidth;
+    const auto grown = [&](float by) {
+        return Rect{field.x - by * unit, field.y - by * unit, field.w + 2 * by * unit, field.h + 2 * by * unit};
+    };
+    const Color shadow = Color::hex(0x4A2756, .1f);
+    addRoundRect(ground, {0, 0, window.x, window.y}, 0, {Color::hex(0xCBB9EC), Color::hex(0xDACDF4)}, 0);
+    addRoundRect(ground, grown(12), 0, {shadow, shadow}, 24 * unit);
+    addStitches(ground, grown(34), 0, Color::hex(0xF3ECFF, .8f), {12 * unit, 9 * unit, 3.5f * unit}, 1);
+    return ground;
+}
+
+}  // namespace
+
+Rect fieldIn(Vec2 window) {
+    Vec2 field = window;
+    field.x = std::min(field.x, std::round(window.y * CanvasWidth / LowestCanvas));
+    field.y = std::min(field.y, std::round(window.x * HighestCanvas / CanvasWidth));
+    return {std::floor((window.x - field.x) / 2), std::floor((window.y - field.y) / 2), field.x, field.y};
+}
+
+struct Window::Inside {
+    SDL_Window* window = nullptr;
+    SDL_Renderer* renderer = nullptr;
+    std::unique_ptr<Painter> painter;
+    Vec2 pixels;
+    Rect field;
+    Mesh ground;
+    bool closed = false;
+
+    ~Inside() {
+        dropAllTextures();
+        painter.reset();
+        if (renderer) SDL_DestroyRenderer(renderer);
+        if (window) SDL_DestroyWindow(window);
+        SDL_QuitSubSystem(SDL_INIT_VIDEO);
+    }
+
+    /// The canvas follows the window's shape.
+    void measure() {
+        int width = 0, height = 0;
+        if (SDL_GetRendererOutputSize(renderer, &width, &height) != 0 || width <= 0 || height <= 0) return;
+        const Vec2 now{static_cast<float>(width), static_cast<float>(height)};
+        if (now == pixels) return;
+        pixels = now;
+        field = fieldIn(now);
+        ground = field.w < now.x || field.h < now.y ? makeGround(now, field) : Mesh{};
+        World::instance().setCanvasSize({CanvasWidth, CanvasWidth * field.h / field.w});
+        PointerRouter::instance().setScale(field.w / CanvasWidth);
+    }
+
+    void draw() {
+        measure();
+        SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
+        SDL_RenderClear(renderer);
+        if (!ground.indices.empty()) {
+            painter->begin({});
+            painter->triangles(ground.vertices, ground.indices);
+            painter->finish();
+        }
+        const SDL_Rect part{static_cast<int>(field.x), static_cast<int>(field.y), static_cast<int>(field.w),
+                            static_cast<int>(field.h)};
+        SDL_RenderSetClipRect(renderer, &part);
+        const float scale = field.w / CanvasWidth;
+        painter->begin({scale, 0, 0, -scale, field.center().x, field.center().y});
+        const Vec2 canvas = World::instance().canvasSize();
+        painter->quad({-canvas.x / 2, -canvas.y / 2, canvas.x, canvas.y}, FieldColor);
+        drawWorld(*painter);
+        painter->finish();
+        SDL_RenderSetClipRect(renderer, nullptr);
+    }
+};
+
+Window::Window(const Options& options) : inside_(std::make_unique<Inside>()) {
+    // Without a display SDL can still draw into memory; who sets the driver himself knows better.
+    if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
+    int width = options.width, height = options.height;
+    if (!options.hidden) fitToDisplay(width, height);
+    const Uint32 kind = options.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
+    inside_->window =
+        SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, kind);
+    if (!inside_->window) fail("no window");
+    // The best renderer that works: a graphics card first, the software last.
+    inside_->renderer = SDL_CreateRenderer(inside_->window, -1, options.hidden ? 0 : SDL_RENDERER_PRESENTVSYNC);
+    if (!inside_->renderer) inside_->renderer = SDL_CreateRenderer(inside_->window, -1, SDL_RENDERER_SOFTWARE);
+    if (!inside_->renderer) fail("nothing can draw");
+    SDL_StopTextInput();
+    inside_->painter = std::make_unique<Painter>(inside_->renderer);
+    inside_->measure();
+}
+
+Window::~Window() = default;
+
+bool Window::handleEvents() {
+    beginKeys();
+    int width = 1, height = 1;
+    SDL_GetWindowSize(inside_->window, &width, &height);
+    const float density = inside_->pixels.x / static_cast<float>(width);
+    for (SDL_Event event; SDL_PollEvent(&event);) {
+        if (event.type == SDL_QUIT && !inside_->closed) {
+            inside_->closed = true;
+            World::instance().quit();
+        } else if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
+            dropAllTextures();
+        } else {
+            passOn(event, inside_->field, density);
+        }
+    }
+    inside_->measure();
+    return !inside_->closed;
+}
+
+void Window::draw() {
+    inside_->draw();
+    SDL_RenderPresent(inside_->renderer);
+    dropUnusedTextures();
+}
+
+void Window::savePicture(const std::string& path) {
+    // Drawn anew: after it was shown, a frame's pixels need not be there any more.
+    inside_->draw();
+    const int width = static_cast<int>(inside_->pixels.x), height = static_cast<int>(inside_->pixels.y);
+    const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> picture(
+        SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
+    if (!picture ||
+        SDL_RenderReadPixels(inside_->renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch) != 0 ||
+        IMG_SavePNG(picture.get(), path.c_str()) != 0)
+        fail(path + " cannot be written");
+}
+
+Vec2 Window::screenSize() const {
+    return {inside_->field.w, inside_->field.h};
+}
+
+bool Window::closed() const {
+    return inside_->closed;
+}
+
+int Window::drawCalls() const {
+    return inside_->painter->drawCalls();
+}
+
+}  // namespace engine
