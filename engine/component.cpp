@@ -35,6 +35,7 @@ void Component::refresh() {
 }
 
 void Component::bury() {
+    if (!alive()) return;
     die();
     refresh();
     guarded([this] { destroyed(); });

@@ -42,6 +42,7 @@ void LayoutGroup::arrange() {
         lineHeight = std::max(lineHeight, size.y);
         right = std::max(right, x - rules_.gapX);
     }
+    if (!rules_.fitX && !rules_.fitY) return;
     Vec2 size = node().size();
     if (rules_.fitX) size.x = right + rules_.right;
     if (rules_.fitY) size.y = y + lineHeight + rules_.bottom;

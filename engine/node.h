@@ -146,6 +146,10 @@ class Node final : public Object {
     }
     std::unique_ptr<Node> leaveParent();
     void refreshShown();
+    /// The part of the size that follows the parent's.
+    Vec2 stretch() const;
+    /// Where the pivot lies in the parent's space when the offset is 0.
+    Vec2 anchorPoint() const;
     void markMoved();
     void dieWithChildren(std::vector<Hook>& hooks);
     void buryComponents();

@@ -13,16 +13,20 @@ void Node::setFrame(const Frame& frame) {
     if (!(before == frame.sizeDelta) && parent_) parent_->touchLayout();
 }
 
+Vec2 Node::stretch() const {
+    const Vec2 share = frame_.anchorMax - frame_.anchorMin;
+    if (share == Vec2{}) return {};
+    // A new screen hangs nowhere yet, but everything on it must lie where it will.
+    return share * (parent_ ? parent_->size() : World::instance().canvasSize());
+}
+
 Vec2 Node::size() const {
     World::instance().rebuildLayouts();
-    const Vec2 stretch = frame_.anchorMax - frame_.anchorMin;
-    if (stretch == Vec2{} || !parent_) return frame_.sizeDelta;
-    return stretch * parent_->size() + frame_.sizeDelta;
+    return stretch() + frame_.sizeDelta;
 }
 
 void Node::setSize(Vec2 size) {
-    const Vec2 stretch = frame_.anchorMax - frame_.anchorMin;
-    const Vec2 delta = stretch == Vec2{} || !parent_ ? size : size - stretch * parent_->size();
+    const Vec2 delta = size - stretch();
     if (delta == frame_.sizeDelta) return;
     frame_.sizeDelta = delta;
     markMoved();
@@ -35,16 +39,20 @@ void Node::setOffset(Vec2 offset) {
     markMoved();
 }
 
-Vec2 Node::localPosition() const {
-    World::instance().rebuildLayouts();
-    if (!parent_) return frame_.offset;
+Vec2 Node::anchorPoint() const {
+    if (!parent_) return {};
     const Vec2 anchor = frame_.anchorMin + (frame_.anchorMax - frame_.anchorMin) * frame_.pivot;
     const Vec2 fromPivot = anchor - parent_->frame_.pivot;
-    return fromPivot == Vec2{} ? frame_.offset : fromPivot * parent_->size() + frame_.offset;
+    return fromPivot == Vec2{} ? Vec2{} : fromPivot * parent_->size();
+}
+
+Vec2 Node::localPosition() const {
+    World::instance().rebuildLayouts();
+    return anchorPoint() + frame_.offset;
 }
 
 void Node::setLocalPosition(Vec2 position) {
-    setOffset(frame_.offset + (position - localPosition()));
+    setOffset(position - anchorPoint());
 }
 
 const Transform& Node::worldTransform() const {

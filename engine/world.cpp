@@ -1,6 +1,7 @@
 #include "engine/world.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "engine/guarded.h"
 #include "engine/layout.h"
@@ -9,23 +10,31 @@ namespace engine {
 namespace {
 
 constexpr float LongestFrame = 1 / 3.f;
-std::unique_ptr<World> running;
+
+std::unique_ptr<World>& running() {
+    // Never ended by the program's exit, which may already have ended what the scene's objects use.
+    static auto& world = *new std::unique_ptr<World>;
+    return world;
+}
 
 }  // namespace
 
 World& World::instance() {
-    if (!running) {
-        running.reset(new World);
-        running->setUpRoots();
+    std::unique_ptr<World>& world = running();
+    if (!world) {
+        world.reset(new World);
+        world->setUpRoots();
     }
-    return *running;
+    return *world;
 }
 
 void World::reset() {
-    if (!running) return;
-    running->top_->destroy();
-    while (!running->loose_.empty()) running->loose_.back()->destroy();
-    running.reset();
+    std::unique_ptr<World>& world = running();
+    if (!world) return;
+    world->top_->destroy();
+    while (!world->loose_.empty()) world->loose_.back()->destroy();
+    world->freeTheDead();
+    world.reset();
 }
 
 World::World() = default;
@@ -48,6 +57,7 @@ void World::setUpRoots() {
 // --- the frame -------------------------------------------------------------------------------------------------------
 
 void World::step(float seconds) {
+    if (paused_) return;
     frameTime_ = std::min(seconds, LongestFrame);
     ++frameCount_;
     mailbox_->take(running_);
@@ -67,9 +77,16 @@ void World::step(float seconds) {
     std::erase(working_, nullptr);
 
     if (animationStep_) animationStep_(frameTime_);
-    graveyard_.clear();
-    buriedComponents_.clear();
+    freeTheDead();
     rebuildLayouts();
+}
+
+void World::freeTheDead() {
+    // With them go their callbacks and what only those held, which may end more nodes.
+    while (!graveyard_.empty() || !buriedComponents_.empty()) {
+        const auto components = std::exchange(buriedComponents_, {});
+        const auto nodes = std::exchange(graveyard_, {});
+    }
 }
 
 // --- nodes without a parent ------------------------------------------------------------------------------------------
@@ -100,7 +117,7 @@ bool World::openScene(const std::string& name) {
     const SceneMaker maker = scene->second;
 
     const std::vector<std::unique_ptr<Node>>& old = scene_->children();
-    while (!old.empty()) old.back()->destroy();
+    while (!old.empty()) old.front()->destroy();
     activeScene_ = name;
     // Hidden while it is built, so that nothing wakes before everything is there.
     scene_->setActive(false);

@@ -35,7 +35,7 @@ class World {
     static void reset();
 
     /// One frame after the window's events: finished asynchronous work, starts, updates, animations, the dead, layout.
-    /// `seconds` is capped at a third of a second. Drawing follows outside.
+    /// `seconds` is capped at a third of a second. Nothing happens while paused. Drawing follows outside.
     void step(float seconds);
     /// Frame time of the running frame.
     float frameTime() const { return frameTime_; }
@@ -90,6 +90,7 @@ class World {
     Node& makeLoose(std::string name);
     std::unique_ptr<Node> takeLoose(Node& node);
     void bury(std::unique_ptr<Node> node) { graveyard_.push_back(std::move(node)); }
+    void freeTheDead();
     void tellSceneChanged(const std::string& name);
     void rebuildLayouts();
 

@@ -70,6 +70,37 @@ TEST_F(Scene, ANodeMayDieInItsOwnEvent) {
     EXPECT_THROW(handle->name(), GoneError);
 }
 
+TEST_F(Scene, WhatDiesWithTheDeadMayEndMoreNodes) {
+    // A listener often holds the last handle of an object that owns nodes of its own.
+    struct Owner {
+        Ref<Node> node;
+        ~Owner() { node->destroy(); }
+    };
+    std::vector<Ref<Node>> owned;
+    for (int i = 0; i < 20; ++i) {
+        owned.push_back(add("owned"));
+        add("node").add<Witness>(heard, "n").onUpdate = [owner = std::shared_ptr<Owner>(new Owner{owned.back()})] {};
+    }
+    for (Node* node; (node = World::instance().findByName("node"));) node->destroy();
+    World::instance().step(.1f);
+    for (const Ref<Node>& node : owned) EXPECT_FALSE(node);
+}
+
+TEST_F(Scene, AHookMayEndWhatTheOthersBelongTo) {
+    Node& first = add("first");
+    Node& second = add("second");
+    first.onDestroy([&] { second.destroy(); });
+    second.onDestroy([&] {
+        heard.push_back("second");
+        first.destroy();
+    });
+    second.onDestroy([] { throw std::runtime_error("a mistake"); });
+    second.onDestroy([&] { heard.push_back("after the mistake"); });
+    first.setActive(false);
+    first.destroy();
+    EXPECT_EQ(heard, (Heard{"second", "after the mistake"}));
+}
+
 TEST_F(Scene, AllDestroyHooksRunOnceInTheOrderAdded) {
     Node& node = add("node");
     Node& child = add("child", &node);
@@ -102,6 +133,20 @@ TEST_F(Scene, RectanglesFollowTheirParents) {
     child.setSize({50, 50});
     EXPECT_EQ(child.size(), (Vec2{50, 50}));
     EXPECT_EQ(child.frame().sizeDelta, (Vec2{-250, 50}));
+}
+
+TEST_F(Scene, AScreenHasItsFinalSizeBeforeItHangsAnywhere) {
+    const Ref<Node> screen = Node::make("screen"), bar = Node::make("bar");
+    screen->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    bar->setFrame({.anchorMin = {0, 1}, .anchorMax = {1, 1}, .sizeDelta = {-50, 80}});
+    bar->setParent(screen.get());
+    const auto check = [&](const char* when) {
+        EXPECT_EQ(bar->size(), (Vec2{700, 80})) << when;
+        EXPECT_EQ(bar->localPosition(), (Vec2{0, 667})) << when;
+    };
+    check("loose");
+    screen->setParent(&World::instance().sceneRoot());
+    check("in the scene");
 }
 
 TEST_F(Scene, TurnedAndMirroredNodesKeepTheirPlaceWhenTheyMoveHouse) {
@@ -175,6 +220,21 @@ TEST_F(Scene, ANewSceneIsBuiltAfterTheOldOneIsGoneAndReportedLast) {
     beside->activate();
     EXPECT_FLOAT_EQ(beside->progress(), 1);
     EXPECT_EQ(heard.back(), "changed a");
+}
+
+TEST_F(Scene, NoFramesRunWhilePaused) {
+    World& world = World::instance();
+    int done = 0;
+    world.onPause([&](bool paused) { heard.push_back(paused ? "paused" : "resumed"); });
+    world.setPaused(true);
+    world.setPaused(true);
+    world.post([&] { ++done; });
+    world.step(.1f);
+    EXPECT_EQ(done, 0);
+    world.setPaused(false);
+    world.step(.1f);
+    EXPECT_EQ(done, 1);
+    EXPECT_EQ(heard, (Heard{"paused", "resumed"}));
 }
 
 TEST_F(Scene, PostedWorkWaitsForTheNextFrame) {
