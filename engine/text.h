@@ -19,9 +19,9 @@ class Text final : public Graphic {
         Align align = Align::Center;
         bool wrap = false;
         /// Stroke around the letters, of which half shows; none without a colour.
-        std::optional<Color> outline;
+        std::optional<Color> outline{};
         float thick = 6;
-        std::optional<Color> shadow;
+        std::optional<Color> shadow{};
         friend bool operator==(const Style&, const Style&) = default;
     };
 
@@ -40,7 +40,9 @@ class Text final : public Graphic {
     /// Where character `index` (a byte offset into the text) lies, in the node's space: for inline pictures and
     /// cursors.
     Rect characterRect(std::size_t index) const;
-    /// The byte offset nearest to a point in the node's space.
+    /// Where the cursor stands before that character: at its right edge when it is read from right to left.
+    float cursorX(std::size_t index) const;
+    /// The byte offset whose cursor is nearest to a point in the node's space.
     std::size_t characterAt(Vec2 point) const;
 
     void draw(Painter& painter) override;
@@ -49,6 +51,10 @@ class Text final : public Graphic {
 
   private:
     struct Layout;
+    const Layout& layout() const;
+    /// Left end of a line's baseline, in the node's space.
+    Vec2 lineStart(std::size_t line) const;
+
     std::string text_;
     Style style_;
     mutable std::shared_ptr<Layout> layout_;

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+struct _TTF_Font;
+
+namespace engine {
+
+class Bundle;
+
+/// The typefaces of all texts. Each character is drawn by the first one that has it.
+class FontSet {
+  public:
+    static FontSet& instance();
+    ~FontSet();
+
+    /// Every font file of the bundle.
+    void load(const Bundle& bundle);
+    /// `name` is the file's name; it says which writing the font is for.
+    void add(const std::string& name, std::shared_ptr<const std::string> file);
+    bool empty() const;
+
+    /// The font that has this character; `none` when no font has it.
+    static constexpr int none = -1;
+    int fontFor(std::uint32_t character) const;
+    bool has(int font, std::uint32_t character) const;
+    /// Width of a text of one direction, as a multiple of the font's size.
+    float width(int font, const std::string& text, bool rightToLeft) const;
+    /// The font at a size and with an outline in pixels, ready to draw in that direction.
+    _TTF_Font* sized(int font, float pixels, int outline, bool rightToLeft);
+
+  private:
+    FontSet();
+    struct Inside;
+    std::unique_ptr<Inside> inside_;
+};
+
+}  // namespace engine
