@@ -18,11 +18,13 @@ namespace {
 struct Writing {
     const char* fontName;
     const char* script;
-    /// The font has no bold cut of its own.
-    bool embolden = false;
+    /// By how much of its size a font without a bold cut is thickened.
+    float thicken = 0;
 };
-constexpr std::array<Writing, 4> writings{
-    {{"Quicksand", "Latn"}, {"NotoSansThai", "Thai"}, {"NotoSansArabic", "Arab"}, {"DroidSansFallback", "Hani", true}}};
+constexpr std::array<Writing, 4> writings{{{"Quicksand", "Latn"},
+                                           {"NotoSansThai", "Thai"},
+                                           {"NotoSansArabic", "Arab"},
+                                           {"DroidSansFallback", "Hani", 1 / 28.f}}};
 
 /// Widths are measured once at this size and scaled, so that a layout does not depend on the window.
 constexpr int MeasuredPixels = 256;
@@ -41,7 +43,6 @@ Font open(const std::string& file, int eighths, const Writing& writing) {
     if (!font) throw std::runtime_error(std::string(writing.fontName) + ": " + TTF_GetError());
     TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT_SUBPIXEL);
     TTF_SetFontScriptName(font.get(), writing.script);
-    if (writing.embolden) TTF_SetFontStyle(font.get(), TTF_STYLE_BOLD);
     return font;
 }
 
@@ -113,6 +114,10 @@ float FontSet::width(int font, const std::string& text, bool rightToLeft) const 
     int width = 0, height = 0;
     TTF_SizeUTF8(measuring, text.c_str(), &width, &height);
     return static_cast<float>(width) / MeasuredPixels;
+}
+
+float FontSet::thickening(int font) const {
+    return writings.at(static_cast<std::size_t>(font)).thicken;
 }
 
 TTF_Font* FontSet::sized(int font, float pixels, int outline, bool rightToLeft) {

@@ -28,6 +28,8 @@ class FontSet {
     bool has(int font, std::uint32_t character) const;
     /// Width of a text of one direction, as a multiple of the font's size.
     float width(int font, const std::string& text, bool rightToLeft) const;
+    /// How much thicker its strokes are to be drawn, as a part of the size, to go with the bold fonts.
+    float thickening(int font) const;
     /// The font at a size and with an outline in pixels, ready to draw in that direction.
     _TTF_Font* sized(int font, float pixels, int outline, bool rightToLeft);
 

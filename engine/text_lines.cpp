@@ -15,8 +15,9 @@ namespace {
 
 /// A run becomes one picture, and phones draw none wider than some thousand pixels.
 constexpr std::size_t LongRun = 40, LongestRun = 100;
-constexpr const char* UnknownSign = "\u25A1";
-constexpr std::uint32_t UnknownSignCode = 0x25A1;
+/// Stands for emoji and whatever else no font has.
+constexpr const char* UnknownSign = "\u25CA";
+constexpr std::uint32_t UnknownSignCode = 0x25CA;
 
 struct Letter {
     std::uint32_t code;
@@ -108,8 +109,9 @@ TextRun makeRun(const Paragraph& paragraph, std::size_t first, std::size_t last,
     run.font = paragraph.letters[first].font;
     run.letters = paragraph.text.substr(run.start, run.end - run.start);
     if (run.font == FontSet::none) {
-        run.letters = UnknownSign;
-        run.font = FontSet::instance().fontFor(UnknownSignCode);
+        const bool space = u_isUWhiteSpace(static_cast<UChar32>(paragraph.letters[first].code));
+        run.letters = space ? " " : UnknownSign;
+        run.font = FontSet::instance().fontFor(space ? ' ' : UnknownSignCode);
     }
     if (run.font != FontSet::none) run.width = FontSet::instance().width(run.font, run.letters, rightToLeft);
     return run;

@@ -3,6 +3,7 @@
 #include <SDL.h>
 #include <SDL_ttf.h>
 
+#include <algorithm>
 #include <functional>
 #include <memory>
 #include <string_view>
@@ -53,12 +54,31 @@ struct SameKey {
 std::unordered_map<Key<std::string>, Entry, HashKey, SameKey> pictures;
 Uint64 lastSweep = 0;
 
+/// Widens every stroke to the right, also by parts of a pixel.
+void thicken(SDL_Surface& letters, float pixels) {
+    const int whole = static_cast<int>(pixels), reach = whole + 1;
+    const float rest = pixels - static_cast<float>(whole);
+    for (int y = 0; y < letters.h; ++y) {
+        auto* row = reinterpret_cast<Uint32*>(static_cast<Uint8*>(letters.pixels) + y * letters.pitch);
+        for (int x = letters.w - 1; x >= 0; --x) {
+            Uint32 alpha = row[x] >> 24;
+            for (int step = 1; step <= std::min(reach, x); ++step) {
+                const Uint32 beside = row[x - step] >> 24;
+                alpha =
+                    std::max(alpha, step <= whole ? beside : static_cast<Uint32>(static_cast<float>(beside) * rest));
+            }
+            row[x] = (row[x] & 0xFFFFFF) | alpha << 24;
+        }
+    }
+}
+
 Entry render(SDL_Renderer* renderer, const std::string& letters, const RunLook& look) {
     FontSet& fonts = FontSet::instance();
     Entry entry;
     TTF_Font* font = fonts.sized(look.font, look.size, look.outline, look.rightToLeft);
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
         TTF_RenderUTF8_Blended(font, letters.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
+    if (const float more = fonts.thickening(look.font); surface && more > 0) thicken(*surface, more * look.size);
     if (surface) entry.texture.reset(SDL_CreateTextureFromSurface(renderer, surface.get()));
     if (!entry.texture) {
         log(LogLevel::Warning, "a text cannot be drawn: " + std::string(SDL_GetError()));
@@ -84,6 +104,7 @@ void dropUnused(Uint64 now) {
 }  // namespace
 
 const RunPicture* runPicture(SDL_Renderer* renderer, const std::string& letters, const RunLook& look) {
+    if (look.font == FontSet::none) return nullptr;
     const Uint64 now = SDL_GetTicks64();
     auto place = pictures.find(Key<std::string_view>{letters, look});
     if (place == pictures.end()) {
