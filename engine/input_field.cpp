@@ -1,8 +1,8 @@
 #include <SDL.h>
-#include <unicode/brkiter.h>
 
 #include <algorithm>
 
+#include "engine/characters.h"
 #include "engine/controls.h"
 #include "engine/image.h"
 #include "engine/template_element.h"
@@ -14,22 +14,6 @@ namespace {
 Ref<InputField> writing;
 
 constexpr float BlinkSeconds = .5f, CursorWidth = 3;
-
-/// Byte offsets at which a person sees a character begin, and the end.
-std::vector<std::size_t> characterStarts(const std::string& text) {
-    UErrorCode error = U_ZERO_ERROR;
-    const std::unique_ptr<icu::BreakIterator> breaks(icu::BreakIterator::createCharacterInstance("", error));
-    UText* source = utext_openUTF8(nullptr, text.data(), static_cast<std::int64_t>(text.size()), &error);
-    std::vector<std::size_t> starts;
-    if (U_SUCCESS(error)) {
-        breaks->setText(source, error);
-        for (int at = breaks->first(); at != icu::BreakIterator::DONE; at = breaks->next())
-            starts.push_back(static_cast<std::size_t>(at));
-    }
-    utext_close(source);
-    if (starts.empty()) starts.push_back(0);
-    return starts;
-}
 
 std::size_t stepFrom(const std::string& text, std::size_t cursor, int direction) {
     const std::vector<std::size_t> starts = characterStarts(text);
@@ -196,11 +180,12 @@ void InputField::show() {
     if (!focused() && !cursorBar_) return;
     bar(selectionBar_, "selection", Color::hex(0x4AACF2, .35f));
     bar(cursorBar_, "cursor", text.color());
-    const Rect at = text.characterRect(cursor_), other = text.characterRect(anchor_);
-    cursorBar_->setSize({CursorWidth, at.h});
-    cursorBar_->setLocalPosition({at.x, at.y + at.h / 2});
-    selectionBar_->setSize({std::abs(other.x - at.x), at.h});
-    selectionBar_->setLocalPosition({(other.x + at.x) / 2, at.y + at.h / 2});
+    const Rect line = text.characterRect(cursor_);
+    const float cursor = text.cursorX(cursor_), anchor = text.cursorX(anchor_), middle = line.y + line.h / 2;
+    cursorBar_->setSize({CursorWidth, line.h});
+    cursorBar_->setLocalPosition({cursor, middle});
+    selectionBar_->setSize({std::abs(anchor - cursor), line.h});
+    selectionBar_->setLocalPosition({(anchor + cursor) / 2, middle});
 }
 
 std::unique_ptr<Component> InputField::copy() const {

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/log.h"
+#include "engine/text_pictures.h"
 
 namespace engine {
 namespace {
@@ -107,6 +108,7 @@ void dropAllTextures() {
         PictureTexture::drop(texture->greyed_);
     }
     decodedTextures().clear();
+    dropTextPictures();
 }
 
 }  // namespace engine
