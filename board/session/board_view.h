@@ -1,0 +1,91 @@
+#pragma once
+
+#include <vector>
+
+#include "board/rules/board.h"
+#include "protocol/match/vex_match3.pb.h"
+
+namespace Game {
+
+// What a running match asks of the screen. Everything here only shows: the session has its own clock and passes the
+// durations in, and it never waits for a picture. As it stands this is the silent view, which shows nothing.
+//
+// A player's record is the session's own object and holds the new values already. It lives until the next entering.
+class board_view {
+  public:
+    using player = VexMatch3::PlayerInfo;
+
+    virtual ~board_view() = default;
+
+    // Tiles. The first gives the tile a new picture (`go`) in place of the old one, out of sight until it is moved.
+    virtual void CreateStar(game_star& /*star*/) {}
+    virtual void RecylceStar(game_star& star) { star.go = nullptr; }
+    virtual void ClearView() {}
+    virtual void ClearAllEffect() {}
+
+    // A step.
+    virtual void PlayDestroy(const game_star& /*star*/) {}
+    // The blasts of a special's kinds; later ones wait for the match's own when `isFirst` is clear.
+    virtual void PlaySpecial(const game_star& /*star*/, float /*time*/) {}
+    // The region's tiles slide into their special; the view takes their pictures over (`go`).
+    virtual void PlayNewSpecial(const game_star& /*special*/, const std::vector<star_ref>& /*region*/) {}
+    // From the tile to the player's prop button.
+    virtual void PlayScore(const game_star& /*star*/, const player& /*to*/, float /*pause*/, float /*flight*/) {}
+    virtual void PlayCheer(int /*step*/) {}
+    virtual void PlayExtraMove(cell /*at*/) {}
+
+    // A swap by the player's own hand: there, and back again when it is refused. `stays`: the second tile does not
+    // move.
+    virtual void PlaySwape(const star_ref& /*touched*/, const star_ref& /*second*/, float /*time*/, bool /*refused*/,
+                           bool /*stays*/) {}
+    // Ends that at once, with both tiles in their cells.
+    virtual void StopSwape() {}
+    // Another player's hand, from cell to cell.
+    virtual void PlayHand(cell /*from*/, cell /*to*/) {}
+
+    // The players' panels.
+    virtual void InitPlayer(const std::vector<player>& /*in seat order*/) {}
+    // Another player is on turn.
+    virtual void UpdatePlayer() {}
+    virtual void SetTurn(const player&) {}
+    // One more move, won by a special.
+    virtual void AddTurn(const player&) {}
+    // A new round's moves for everybody.
+    virtual void ResetTurn() {}
+    virtual void SetTool(const player&) {}
+    virtual void UseProp(const player&) {}
+    virtual void UseSkill(const player&, GameCommon::SkillsKind) {}
+    // The "+n" beside the score.
+    virtual void SetAddScore(const player&, int /*points*/) {}
+    // The points of a whole move, which the record holds already.
+    virtual void AddScore(const player&, int /*points*/) {}
+    virtual void PlayEnd(const player&, bool /*won*/) {}
+
+    // The turn.
+    virtual void SetRound(int /*round*/) {}
+    // The bar of `game_timer`: shown and running, emptied, or stopped where it is.
+    virtual void PlayTimer() {}
+    virtual void ResetTimer() {}
+    virtual void StopTimer() {}
+
+    // Banners.
+    virtual void PlayGameStart(float /*time*/) {}
+    virtual void PlayRound(int /*round*/) {}
+    virtual void PlayTurn() {}
+    // `winner`: none when nobody is known to have won.
+    virtual void PlayGameOver(const player* /*winner*/) {}
+
+    // Skills. An armed hammer layer passes its touches on to gSkill_hammer::on_down.
+    virtual void ShowHammer(bool /*armed*/) {}
+    virtual void HideHammer() {}
+    virtual void PlayHammer(cell /*at*/, const player* /*by*/) {}
+    virtual void ShowRefresh() {}
+    virtual void HideRefresh() {}
+    virtual void PlayRefresh(const player* /*by*/) {}
+    // Every tile flies from the cell that it knows to its new one.
+    virtual void PlayStars(const std::array<std::array<star_ref, board_size>, board_size>& /*grid*/, float /*time*/) {}
+
+    virtual void PlaySound(int /*id*/) {}
+};
+
+}  // namespace Game
