@@ -1,5 +1,7 @@
 #include "engine/background.h"
 
+#include <SDL_thread.h>
+
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
@@ -17,7 +19,11 @@ class Workers {
   public:
     Workers() {
         const unsigned count = std::clamp(std::thread::hardware_concurrency(), 2u, 4u);
-        for (unsigned i = 0; i < count; ++i) threads_.emplace_back([this] { work(); });
+        for (unsigned i = 0; i < count; ++i)
+            threads_.emplace_back([this] {
+                work();
+                SDL_TLSCleanup();
+            });
     }
 
     ~Workers() {

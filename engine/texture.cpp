@@ -60,9 +60,15 @@ Surface decode(const std::string& name, const std::string& bytes) {
 }  // namespace
 
 PictureTexture::PictureTexture(std::string name, int width, int height, Read read)
-    : name_(std::move(name)), width_(width), height_(height), read_(std::move(read)) {}
+    : name_(std::move(name)),
+      width_(width),
+      height_(height),
+      read_(std::move(read)),
+      prepared_(nullptr, SDL_FreeSurface) {}
 
 PictureTexture::~PictureTexture() {
+    // One that was never drawn may end on another thread, where the list is out of reach.
+    if (!colored_.texture && !greyed_.texture) return;
     drop(colored_);
     drop(greyed_);
     std::erase(decodedTextures(), this);
@@ -73,12 +79,18 @@ void PictureTexture::drop(Decoded& decoded) {
     decoded.texture = nullptr;
 }
 
+bool PictureTexture::prepare() const {
+    const std::shared_ptr<const std::string> bytes = read_();
+    prepared_ = decode(name_, bytes ? *bytes : "");
+    return prepared_ != nullptr;
+}
+
 SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey) const {
     Decoded& decoded = grey ? greyed_ : colored_;
     decoded.lastUse = frame;
     if (decoded.texture || decoded.broken) return decoded.texture;
-    const std::shared_ptr<const std::string> bytes = read_();
-    if (const Surface surface = decode(name_, bytes ? *bytes : "")) {
+    if (!prepared_) prepare();
+    if (const Surface surface = std::move(prepared_)) {
         if (grey) removeColors(*surface);
         bleed(*surface);
         decoded.texture = SDL_CreateTextureFromSurface(renderer, surface.get());

@@ -7,6 +7,8 @@
 
 #include "engine/sprite.h"
 
+struct SDL_Surface;
+
 namespace engine {
 
 /// A picture whose file is read and decoded when it is first drawn, and dropped when nobody drew it for a while.
@@ -20,6 +22,9 @@ class PictureTexture final : public Texture {
     int width() const override { return width_; }
     int height() const override { return height_; }
     SDL_Texture* use(SDL_Renderer* renderer, bool grey) const override;
+    /// Decodes it already now, so that the first drawing need not wait; false when the file is damaged.
+    /// Another thread may do this before it hands the texture over.
+    bool prepare() const;
 
   private:
     struct Decoded {
@@ -35,6 +40,7 @@ class PictureTexture final : public Texture {
     int width_, height_;
     Read read_;
     mutable Decoded colored_, greyed_;
+    mutable std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> prepared_;
 };
 
 /// Called once a frame after drawing.
