@@ -9,13 +9,6 @@ float mix(float a, float b, float part) {
     return a + (b - a) * part;
 }
 
-Vertex between(const Vertex& a, const Vertex& b, float part) {
-    return {{mix(a.position.x, b.position.x, part), mix(a.position.y, b.position.y, part)},
-            {mix(a.color.r, b.color.r, part), mix(a.color.g, b.color.g, part), mix(a.color.b, b.color.b, part),
-             mix(a.color.a, b.color.a, part)},
-            {mix(a.uv.x, b.uv.x, part), mix(a.uv.y, b.uv.y, part)}};
-}
-
 void addFan(const std::vector<Vertex>& polygon, std::vector<Vertex>& triangles) {
     for (std::size_t i = 2; i < polygon.size(); ++i)
         triangles.insert(triangles.end(), {polygon[0], polygon[i - 1], polygon[i]});
@@ -23,8 +16,19 @@ void addFan(const std::vector<Vertex>& polygon, std::vector<Vertex>& triangles) 
 
 }  // namespace
 
-void Clipper::push(std::vector<Vec2> outline, bool soft) {
-    Shape shape{{}, outline.at(0), outline.at(0), soft};
+Vertex between(const Vertex& a, const Vertex& b, float part) {
+    return {{mix(a.position.x, b.position.x, part), mix(a.position.y, b.position.y, part)},
+            {mix(a.color.r, b.color.r, part), mix(a.color.g, b.color.g, part), mix(a.color.b, b.color.b, part),
+             mix(a.color.a, b.color.a, part)},
+            {mix(a.uv.x, b.uv.x, part), mix(a.uv.y, b.uv.y, part)}};
+}
+
+void Clipper::push(std::span<const Vec2> outline, bool soft) {
+    if (depth_ == shapes_.size()) shapes_.emplace_back();
+    Shape& shape = shapes_[depth_++];
+    shape.edges.clear();
+    shape.low = shape.high = outline.front();
+    shape.soft = soft;
     float area = 0;
     for (std::size_t i = 0; i < outline.size(); ++i) {
         const Vec2 a = outline[i], b = outline[(i + 1) % outline.size()];
@@ -38,12 +42,24 @@ void Clipper::push(std::vector<Vec2> outline, bool soft) {
         const float length = along.length();
         if (length > 1e-4f) shape.edges.push_back({a, {side * along.y / length, -side * along.x / length}});
     }
-    shapes_.push_back(std::move(shape));
+}
+
+Clipper::Fate Clipper::fateOf(Vec2 low, Vec2 high) const {
+    Fate fate = Fate::Whole;
+    for (const Shape& shape : shapes()) {
+        if (shape.misses(low, high)) return Fate::Gone;
+        for (const Edge& edge : shape.edges) {
+            // The corner that lies farthest out decides.
+            const Vec2 corner{edge.normal.x > 0 ? high.x : low.x, edge.normal.y > 0 ? high.y : low.y};
+            if (edge.distance(corner) > -shape.margin()) fate = Fate::Cut;
+        }
+    }
+    return fate;
 }
 
 void Clipper::cut(const Vertex (&triangle)[3], std::vector<Vertex>& left) {
     before_.assign(std::begin(triangle), std::end(triangle));
-    for (const Shape& shape : shapes_) {
+    for (const Shape& shape : shapes()) {
         after_.clear();
         for (std::size_t i = 0; i + 2 < before_.size(); i += 3) cutTo(shape, std::span(before_).subspan(i, 3), after_);
         std::swap(before_, after_);
@@ -53,9 +69,9 @@ void Clipper::cut(const Vertex (&triangle)[3], std::vector<Vertex>& left) {
 
 void Clipper::cutTo(const Shape& shape, std::span<const Vertex> triangle, std::vector<Vertex>& left) {
     const auto [a, b, c] = std::tuple(triangle[0].position, triangle[1].position, triangle[2].position);
-    const float margin = shape.soft ? .5f : 0;
-    if (std::max({a.x, b.x, c.x}) <= shape.low.x - margin || std::min({a.x, b.x, c.x}) >= shape.high.x + margin ||
-        std::max({a.y, b.y, c.y}) <= shape.low.y - margin || std::min({a.y, b.y, c.y}) >= shape.high.y + margin)
+    const float margin = shape.margin();
+    if (shape.misses({std::min({a.x, b.x, c.x}), std::min({a.y, b.y, c.y})},
+                     {std::max({a.x, b.x, c.x}), std::max({a.y, b.y, c.y})}))
         return;
     const bool whole = std::all_of(shape.edges.begin(), shape.edges.end(), [&](const Edge& edge) {
         return std::max({edge.distance(a), edge.distance(b), edge.distance(c)}) <= -margin;

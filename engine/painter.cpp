@@ -8,77 +8,63 @@
 
 #include "engine/clipper.h"
 #include "engine/shape_mesh.h"
+#include "engine/triangle_batches.h"
 
 namespace engine {
-namespace {
-
-SDL_Vertex toSdl(const Vertex& vertex) {
-    const auto part = [](float value) { return static_cast<Uint8>(std::clamp(value, 0.f, 1.f) * 255 + .5f); };
-    const Color& c = vertex.color;
-    return {{vertex.position.x, vertex.position.y},
-            {part(c.r), part(c.g), part(c.b), part(c.a)},
-            {vertex.uv.x, vertex.uv.y}};
-}
-
-}  // namespace
 
 struct Painter::Inside {
     SDL_Renderer* renderer;
+    TriangleBatches batches;
     Transform toPixels, space;
     Clipper clipper;
-    /// Waiting for a call with another texture.
-    SDL_Texture* texture = nullptr;
-    std::vector<SDL_Vertex> vertices;
-    std::vector<int> indices;
-    std::vector<Vertex> cut;
-    int calls = 0;
+    // Kept from call to call, so that drawing allocates nothing.
+    std::vector<Vertex> placed, cut;
+    std::vector<int> cutOrder;
+    std::vector<Vec2> outline;
 
-    void flush() {
-        if (!indices.empty()) {
-            SDL_RenderGeometry(renderer, texture, vertices.data(), static_cast<int>(vertices.size()), indices.data(),
-                               static_cast<int>(indices.size()));
-            ++calls;
+    explicit Inside(SDL_Renderer* with) : renderer(with), batches(with) {}
+
+    void add(std::span<const Vertex> vertices, std::span<const int> order, SDL_Texture* texture, const Rect& uv) {
+        if (order.empty()) return;
+        placed.clear();
+        Vec2 low = space.apply(vertices.front().position), high = low;
+        for (const Vertex& vertex : vertices) {
+            const Vec2 place = space.apply(vertex.position);
+            low = {std::min(low.x, place.x), std::min(low.y, place.y)};
+            high = {std::max(high.x, place.x), std::max(high.y, place.y)};
+            placed.push_back({place, vertex.color, {uv.x + vertex.uv.x * uv.w, uv.y + vertex.uv.y * uv.h}});
         }
-        vertices.clear();
-        indices.clear();
+        switch (clipper.fateOf(low, high)) {
+            case Clipper::Fate::Gone:
+                return;
+            case Clipper::Fate::Whole:
+                return batches.add(texture, placed, order, low, high);
+            case Clipper::Fate::Cut:
+                return addCut(order, texture, low, high);
+        }
     }
 
-    void add(std::span<const Vertex> added, std::span<const int> order, SDL_Texture* with, const Rect& uv) {
-        if (with != texture) flush();
-        texture = with;
-        const auto place = [&](const Vertex& vertex) {
-            return Vertex{
-                space.apply(vertex.position), vertex.color, {uv.x + vertex.uv.x * uv.w, uv.y + vertex.uv.y * uv.h}};
-        };
-        const int first = static_cast<int>(vertices.size());
-        if (clipper.empty()) {
-            for (const Vertex& vertex : added) vertices.push_back(toSdl(place(vertex)));
-            for (const int index : order) indices.push_back(first + index);
-            return;
-        }
+    void addCut(std::span<const int> order, SDL_Texture* texture, Vec2 low, Vec2 high) {
         cut.clear();
         for (std::size_t i = 0; i + 2 < order.size(); i += 3) {
-            const auto corner = [&](std::size_t n) { return place(added[static_cast<std::size_t>(order[i + n])]); };
+            const auto corner = [&](std::size_t n) { return placed[static_cast<std::size_t>(order[i + n])]; };
             const Vertex triangle[3] = {corner(0), corner(1), corner(2)};
             clipper.cut(triangle, cut);
         }
-        for (const Vertex& vertex : cut) {
-            indices.push_back(static_cast<int>(vertices.size()));
-            vertices.push_back(toSdl(vertex));
-        }
+        while (cutOrder.size() < cut.size()) cutOrder.push_back(static_cast<int>(cutOrder.size()));
+        if (!cut.empty()) batches.add(texture, cut, std::span(cutOrder).first(cut.size()), low, high);
     }
 };
 
-Painter::Painter(SDL_Renderer* renderer) : inside_(std::make_unique<Inside>()) {
-    inside_->renderer = renderer;
-}
+Painter::Painter(SDL_Renderer* renderer) : inside_(std::make_unique<Inside>(renderer)) {}
 
 Painter::~Painter() = default;
 
 void Painter::begin(const Transform& toPixels) {
     inside_->toPixels = inside_->space = toPixels;
     inside_->clipper.clear();
-    inside_->calls = 0;
+    inside_->batches.resetCalls();
+    SDL_SetRenderDrawBlendMode(inside_->renderer, SDL_BLENDMODE_BLEND);
 }
 
 void Painter::setSpace(const Transform& toCanvas) {
@@ -86,9 +72,10 @@ void Painter::setSpace(const Transform& toCanvas) {
 }
 
 void Painter::pushClip(const Rect& rect, float radius) {
-    std::vector<Vec2> outline = roundRectOutline(rect, radius);
-    for (Vec2& point : outline) point = inside_->space.apply(point);
-    inside_->clipper.push(std::move(outline), radius > 0);
+    inside_->outline.clear();
+    addOutline(inside_->outline, rect, radius);
+    for (Vec2& point : inside_->outline) point = inside_->space.apply(point);
+    inside_->clipper.push(inside_->outline, radius > 0);
 }
 
 void Painter::popClip() {
@@ -122,8 +109,7 @@ void Painter::picture(const Rect& rect, const Color& color, SDL_Texture* texture
 }
 
 void Painter::finish() {
-    inside_->flush();
-    inside_->texture = nullptr;
+    inside_->batches.flush();
 }
 
 float Painter::pixelsPerUnit() const {
@@ -136,7 +122,7 @@ SDL_Renderer* Painter::renderer() const {
 }
 
 int Painter::drawCalls() const {
-    return inside_->calls;
+    return inside_->batches.calls();
 }
 
 }  // namespace engine

@@ -12,14 +12,13 @@ struct EdgePoint {
     Vec2 place, outward;
 };
 
-/// Clockwise from the left end of the upper edge, with the direction in which the edge looks.
-std::vector<EdgePoint> edgeOf(const Rect& rect, float radius) {
+/// Visits the edge clockwise from the left end of the upper one, with the direction in which it looks.
+template <class Visit>
+void walkEdge(const Rect& rect, float radius, Visit visit) {
     const float rx = std::clamp(radius, 0.f, rect.w / 2), ry = std::clamp(radius, 0.f, rect.h / 2);
     const int steps = rx <= 0 || ry <= 0 ? 0 : std::clamp(static_cast<int>(std::max(rx, ry) / 3) + 3, 4, 16);
     const float left = rect.x + rx, right = rect.x + rect.w - rx, low = rect.y + ry, high = rect.y + rect.h - ry;
     const Vec2 centers[] = {{right, high}, {right, low}, {left, low}, {left, high}};
-    std::vector<EdgePoint> edge;
-    edge.reserve(4 * (static_cast<std::size_t>(steps) + 1));
     for (int corner = 0; corner < 4; ++corner)
         for (int step = 0; step <= steps; ++step) {
             const float part = steps ? static_cast<float>(step) / static_cast<float>(steps) : .5f;
@@ -27,9 +26,8 @@ std::vector<EdgePoint> edgeOf(const Rect& rect, float radius) {
             const Vec2 direction{std::cos(angle), std::sin(angle)};
             // A sharp corner moves diagonally by the full width on both axes.
             const Vec2 outward = steps ? direction : direction * std::numbers::sqrt2_v<float>;
-            edge.push_back({centers[corner] + Vec2{direction.x * rx, direction.y * ry}, outward});
+            visit(EdgePoint{centers[corner] + Vec2{direction.x * rx, direction.y * ry}, outward});
         }
-    return edge;
 }
 
 Color mix(const Shade& shade, const Rect& rect, float y) {
@@ -41,26 +39,24 @@ Color mix(const Shade& shade, const Rect& rect, float y) {
 
 }  // namespace
 
-std::vector<Vec2> roundRectOutline(const Rect& rect, float radius) {
-    std::vector<Vec2> outline;
-    for (const EdgePoint& point : edgeOf(rect, radius)) outline.push_back(point.place);
-    return outline;
+void addOutline(std::vector<Vec2>& outline, const Rect& rect, float radius) {
+    walkEdge(rect, radius, [&](const EdgePoint& point) { outline.push_back(point.place); });
 }
 
 void addRoundRect(Mesh& mesh, const Rect& rect, float radius, const Shade& shade, float soft) {
     if (rect.w <= 0 || rect.h <= 0) return;
-    const std::vector<EdgePoint> edge = edgeOf(rect, radius);
-    const int center = static_cast<int>(mesh.vertices.size()), count = static_cast<int>(edge.size());
+    const int center = static_cast<int>(mesh.vertices.size());
     const auto add = [&](Vec2 place, float alpha) {
         Color color = mix(shade, rect, place.y);
         color.a *= alpha;
         mesh.vertices.push_back({place, color, {}});
     };
     add(rect.center(), 1);
-    for (const EdgePoint& point : edge) {
+    walkEdge(rect, radius, [&](const EdgePoint& point) {
         add(point.place - point.outward * (soft / 2), 1);
         add(point.place + point.outward * (soft / 2), 0);
-    }
+    });
+    const int count = (static_cast<int>(mesh.vertices.size()) - center - 1) / 2;
     for (int i = 0; i < count; ++i) {
         const int inner = center + 1 + 2 * i, outer = inner + 1;
         const int nextInner = center + 1 + 2 * ((i + 1) % count), nextOuter = nextInner + 1;
@@ -70,7 +66,8 @@ void addRoundRect(Mesh& mesh, const Rect& rect, float radius, const Shade& shade
 }
 
 void addStitches(Mesh& mesh, const Rect& rect, float radius, const Color& color, const Stitches& stitches, float soft) {
-    const std::vector<Vec2> outline = roundRectOutline(rect, radius);
+    std::vector<Vec2> outline;
+    addOutline(outline, rect, radius);
     Color clear = color;
     clear.a = 0;
     const float half = std::max(stitches.width - soft, 0.f) / 2, reach = (stitches.width + soft) / 2;

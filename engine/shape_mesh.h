@@ -29,6 +29,6 @@ struct Stitches {
 void addStitches(Mesh& mesh, const Rect& rect, float radius, const Color& color, const Stitches& stitches, float soft);
 
 /// The corner points of a round rectangle, clockwise from the left end of its upper edge.
-std::vector<Vec2> roundRectOutline(const Rect& rect, float radius);
+void addOutline(std::vector<Vec2>& outline, const Rect& rect, float radius);
 
 }  // namespace engine
