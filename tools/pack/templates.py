@@ -16,7 +16,7 @@ ATTRIBUTES = {
     'text': ANY_NODE | {'text', 'font', 'color', 'outline', 'thick', 'align', 'wrap'},
     'puppet': ANY_NODE,
 }
-ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what a preview shows beneath the screen
+ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what the viewer shows beneath the screen
 PREVIEW = {'copies', 'step'}            # how often and where a preview repeats a list's cell
 NUMBERS = {'at': 2, 'size': 2, 'inset': 4, 'pivot': 2, 'scale': 2, 'gap': 2, 'pad': 4, 'turn': 1, 'alpha': 1, 'radius': 1,
            'columns': 1, 'canvas': 1, 'font': 1, 'thick': 1, 'lip': 1, 'filled': 1, 'time': 1}
@@ -60,7 +60,8 @@ class Templates:
         children = root.children
         if root.get('piece'):
             children = self._piece(Element('use', {'piece': root.get('piece')}, root.where)).children
-        screen = Element('screen', {'name': name}, root.where)
+        kept = {attribute: value for attribute, value in root.attributes.items() if attribute in ('name', 'behind')}
+        screen = Element('screen', kept, root.where)
         try:
             screen.children = [self._flatten(child) for child in children]
         except RecursionError:

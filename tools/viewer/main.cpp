@@ -1,0 +1,125 @@
+#include <cstdio>
+#include <filesystem>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <pugixml.hpp>
+#include <stdexcept>
+
+#include "engine/bundle.h"
+#include "engine/canvas.h"
+#include "engine/font_set.h"
+#include "engine/image.h"
+#include "engine/skeleton.h"
+#include "engine/template.h"
+#include "engine/window.h"
+#include "engine/world.h"
+#include "tools/viewer/options.h"
+
+using namespace engine;
+
+namespace {
+
+using Bundles = std::vector<std::shared_ptr<Bundle>>;
+
+Bundles openAll(const std::string& folder) {
+    Bundles bundles;
+    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
+        if (file.path().extension() == ".ab")
+            if (auto bundle = Bundle::openNow(file.path().string())) bundles.push_back(std::move(bundle));
+    return bundles;
+}
+
+std::shared_ptr<const std::string> findFile(const Bundles& bundles, const char* type, const std::string& name) {
+    for (const std::shared_ptr<Bundle>& bundle : bundles)
+        if (auto bytes = bundle->bytes(type, name)) return bytes;
+    return nullptr;
+}
+
+void useLanguage(const Bundles& bundles, const std::string& language) {
+    const auto file = findFile(bundles, "text", language);
+    if (!file) throw std::runtime_error("no texts in " + language);
+    std::map<int, std::string> texts;
+    for (const nlohmann::json& text : nlohmann::json::parse(*file)) texts[text.at("id")] = text.at("name");
+    setTextSource([texts = std::move(texts)](int id) {
+        const auto text = texts.find(id);
+        return text == texts.end() ? "?" + std::to_string(id) : text->second;
+    });
+}
+
+/// What a screen is usually seen on; it is only named for previews.
+void addBackground(Node& canvas, const std::string& screen) {
+    pugi::xml_document document;
+    document.load_buffer(screen.data(), screen.size());
+    const SpritePtr picture = findSprite(document.document_element().attribute("behind").value());
+    if (!picture) return;
+    const Ref<Node> behind = Node::make("behind");
+    behind->setParent(&canvas);
+    behind->add<Image>().setSprite(picture);
+    behind->setSize({750, 1700});
+}
+
+void showAll(Node& node) {
+    node.setActive(true);
+    for (const auto& child : node.children()) showAll(*child);
+}
+
+void list(const Node& node, const std::string& above) {
+    const std::string path = above.empty() ? node.name() : above + "/" + node.name();
+    const Vec2 place = node.worldPosition(), size = node.size();
+    std::printf("%7.1f %7.1f %7.1f %7.1f  %s%s\n", place.x, place.y, size.x, size.y, path.c_str(),
+                node.active() ? "" : "  (hidden)");
+    for (const auto& child : node.children()) list(*child, path);
+}
+
+void run(const viewer::Options& options) {
+    Window window({.title = options.name, .width = options.width, .height = options.height, .hidden = true});
+    const Bundles bundles = openAll(options.bundles);
+    for (const std::shared_ptr<Bundle>& bundle : bundles) FontSet::instance().load(*bundle);
+    useLanguage(bundles, options.language);
+    auto file = findFile(bundles, "template", options.name);
+    if (!file) file = findFile(bundles, "scene", options.name);
+    if (!file) throw std::runtime_error("no screen or scene is called " + options.name);
+
+    World& world = World::instance();
+    world.setAnimationStep(advanceAnimations);
+    const Ref<Node> canvas = Node::make("Canvas");
+    canvas->setParent(&world.sceneRoot());
+    canvas->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    canvas->add<Canvas>();
+    addBackground(*canvas, *file);
+
+    Template::showsPoses = options.time <= 0;
+    const Ref<Node> screen = Template::read(options.name, *file)->make();
+    screen->setParent(canvas.get());
+    if (options.everything) showAll(*screen);
+    for (const std::string& path : options.show) screen->at(path).setActive(true);
+    for (const std::string& path : options.hide) screen->at(path).setActive(false);
+
+    constexpr float frame = 1 / 60.f;
+    world.step(0);
+    for (float time = 0; time < options.time; time += frame) world.step(frame);
+    if (options.paths)
+        for (const auto& child : screen->children()) list(*child, "");
+    if (!options.picture.empty()) {
+        window.savePicture(options.picture);
+        std::printf("%s: %d draw calls\n", options.picture.c_str(), window.drawCalls());
+    }
+    World::reset();
+}
+
+}  // namespace
+
+/// Graphics drivers keep memory until the end; a sanitized viewer need not complain about them.
+extern "C" int __lsan_is_turned_off() {
+    return 1;
+}
+
+int main(int count, char** words) {
+    try {
+        run(viewer::readOptions({words + 1, words + count}));
+        return 0;
+    } catch (const std::exception& error) {
+        std::fprintf(stderr, "%s\n", error.what());
+        return 1;
+    }
+}
