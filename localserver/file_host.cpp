@@ -1,0 +1,35 @@
+#include "localserver/file_host.h"
+
+#include <httplib.h>
+
+#include <stdexcept>
+
+namespace localserver {
+
+FileHost::FileHost(const std::string& folder, int port) : server_(std::make_unique<httplib::Server>()), port_(port) {
+    if (!server_->set_mount_point("/", folder)) throw std::runtime_error(folder + " is no folder");
+    server_->Get("/store", [](const httplib::Request&, httplib::Response& response) {
+        response.set_content("This is where a newer version of the game would be installed.\n", "text/plain");
+    });
+    // Otherwise a second server would quietly share the port.
+    server_->set_socket_options([](socket_t socket) {
+        const int on = 1;
+        setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    });
+    if (port_ == 0) {
+        port_ = server_->bind_to_any_port("127.0.0.1");
+    } else if (!server_->bind_to_port("127.0.0.1", port_)) {
+        port_ = -1;
+    }
+    if (port_ <= 0) throw std::runtime_error("port " + std::to_string(port) + " for files is taken");
+    thread_ = std::thread([this] { server_->listen_after_bind(); });
+}
+
+FileHost::~FileHost() {
+    // A server that is told to stop before it runs would run for ever.
+    while (!server_->is_running()) std::this_thread::yield();
+    server_->stop();
+    thread_.join();
+}
+
+}  // namespace localserver

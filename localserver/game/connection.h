@@ -1,0 +1,42 @@
+#pragma once
+
+#include <deque>
+#include <string>
+
+#include "localserver/game/frame.h"
+
+namespace localserver {
+
+// One client's socket. It never waits: what cannot be sent yet is kept.
+class Connection {
+  public:
+    explicit Connection(int socket);
+    ~Connection();
+    Connection(const Connection&) = delete;
+    Connection& operator=(const Connection&) = delete;
+
+    int socket() const { return socket_; }
+    bool hasUnsent() const { return !unsent_.empty(); }
+    bool closed() const { return closed_; }
+
+    // Whole frames that arrived. Closes at the end of the stream and when something else than frames comes.
+    std::deque<Frame> receive();
+    void send(const std::string& bytes);
+    void flush();
+    // Goodbye, after everything was sent.
+    void closeWhenSent();
+    void close() { closed_ = true; }
+
+    int64_t uid = 0;  // 0 until the handshake
+    std::string device;
+    std::deque<Frame> early;  // came before the handshake
+    bool cut_next = false;    // for tests: the next frame ends in its middle
+
+  private:
+    int socket_;
+    std::string received_, unsent_;
+    bool last_ = false;
+    bool closed_ = false;
+};
+
+}  // namespace localserver

@@ -1,0 +1,198 @@
+#include "localserver/game/game_server.h"
+
+#include <arpa/inet.h>
+#include <poll.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <stdexcept>
+
+#include "protocol/common/game_common.pb.h"
+#include "protocol/socket/handshake.pb.h"
+#include "protocol/socket/sys_classify_user_info_update.pb.h"
+#include "protocol/socket/sys_notify.pb.h"
+
+namespace localserver {
+namespace {
+
+constexpr size_t most_early_frames = 64;
+
+int listenOn(int& port) {
+    const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    if (bind(listener, plain, size) != 0 || listen(listener, 64) != 0 || getsockname(listener, plain, &size) != 0) {
+        close(listener);
+        throw std::runtime_error("port " + std::to_string(port) + " of the game server is taken");
+    }
+    port = ntohs(address.sin_port);
+    return listener;
+}
+
+Proto::SysNotify::S2CSysNotify signedInElsewhere() {
+    Proto::SysNotify::S2CSysNotify notification;
+    Proto::SysNotify::SingleSysNotify& item = *notification.add_notify_list();
+    item.set_biz(Proto::SysNotify::UserInfoUpdateNty);
+    item.set_classify(Proto::SysClassifyUserInfoUpdate::UiucAccount);
+    return notification;
+}
+
+}  // namespace
+
+GameServer::GameServer(World& world, Faults& faults, int port)
+    : world_(world), faults_(faults), listener_(listenOn(port)), port_(port) {}
+
+GameServer::~GameServer() {
+    close(listener_);
+}
+
+Connection* GameServer::find(int64_t uid) const {
+    for (const Connection& connection : connections_)
+        if (connection.uid == uid && !connection.closed()) return const_cast<Connection*>(&connection);
+    return nullptr;
+}
+
+void GameServer::send(int64_t uid, Common::Cmd command, const google::protobuf::Message& message, uint32_t seq) {
+    Connection* connection = find(uid);
+    if (!connection) return;
+    const Frame frame{.command = static_cast<uint32_t>(command),
+                      .uid = static_cast<uint64_t>(uid),
+                      .seq = seq,
+                      .body = message.SerializeAsString()};
+    connection->send(frame.bytes());
+}
+
+void GameServer::drop(int64_t uid) {
+    if (Connection* connection = find(uid)) connection->close();
+}
+
+void GameServer::poll(int milliseconds) {
+    std::vector<pollfd> sockets{{listener_, POLLIN, 0}};
+    std::vector<Connection*> connections;
+    {
+        const std::lock_guard lock(world_.mutex);
+        connections_.remove_if([](const Connection& connection) { return connection.closed(); });
+        for (Connection& connection : connections_) {
+            connections.push_back(&connection);
+            const short unsent = connection.hasUnsent() ? POLLOUT : 0;
+            sockets.push_back({connection.socket(), static_cast<short>(POLLIN | unsent), 0});
+        }
+    }
+    ::poll(sockets.data(), sockets.size(), milliseconds);
+
+    const std::lock_guard lock(world_.mutex);
+    for (size_t i = 0; i < connections.size(); ++i) {
+        Connection& connection = *connections[i];
+        if (sockets[i + 1].revents & POLLOUT) connection.flush();
+        if (sockets[i + 1].revents & ~POLLOUT)
+            for (const Frame& frame : connection.receive()) receive(connection, frame);
+    }
+    if (sockets[0].revents) accept();
+
+    const int64_t now = world_.clock();
+    for (auto late = late_.begin(); late != late_.end();) {
+        if (late->due > now) {
+            ++late;
+            continue;
+        }
+        if (Connection* connection = find(late->uid)) handle(*connection, late->frame);
+        late = late_.erase(late);
+    }
+}
+
+void GameServer::accept() {
+    const int socket = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
+    if (socket >= 0) connections_.emplace_back(socket);
+}
+
+void GameServer::receive(Connection& connection, const Frame& frame) {
+    if (connection.closed()) return;
+    if (misbehave(connection, frame)) return;
+    if (connection.uid != 0 || frame.command == Common::KHandshakeReq) return handle(connection, frame);
+    // Clients may ask before they have introduced themselves.
+    connection.early.push_back(frame);
+    if (connection.early.size() > most_early_frames) connection.close();
+}
+
+void GameServer::handle(Connection& connection, const Frame& frame) {
+    if (frame.command == Common::KHandshakeReq) return shakeHands(connection, frame);
+    if (frame.uid != static_cast<uint64_t>(connection.uid)) {
+        log("a frame of " + std::to_string(frame.uid) + " on the connection of " + std::to_string(connection.uid));
+        return;
+    }
+    if (frame.command == Common::KHeartbeatReport) {
+        Proto::Handshake::S2CHeartbeatRsp answer;
+        answer.set_timestamp(static_cast<uint64_t>(world_.clock()));
+        return reply(connection, frame, Common::KHeartbeatRsp, answer.SerializeAsString());
+    }
+    try {
+        Database::Transaction transaction(world_.database);
+        if (request) request(connection.uid, frame);
+        transaction.keep();
+    } catch (const std::exception& error) {
+        log("command " + std::to_string(frame.command) + " of " + std::to_string(connection.uid) +
+            " failed: " + error.what());
+    }
+}
+
+void GameServer::shakeHands(Connection& connection, const Frame& frame) {
+    Proto::Handshake::C2SHandshakeReq request;
+    const auto uid = static_cast<int64_t>(frame.uid);
+    const bool good = request.ParseFromString(frame.body) && uid != 0 &&
+                      world_.tokens.valid(request.token(), TokenKind::socket, uid, world_.seconds());
+    Proto::Handshake::S2CHandshakeRsp answer;
+    answer.mutable_rsp_head()->set_code(good ? CommonRsp::Success : CommonRsp::TokenInvalid);
+    answer.set_random(request.random());
+    answer.set_timestamp(static_cast<uint64_t>(world_.clock()));
+    reply(connection, frame, Common::KHandshakeRsp, answer.SerializeAsString());
+    log("handshake of " + std::to_string(uid) + (good ? "" : " refused"));
+    if (!good) return connection.closeWhenSent();
+
+    if (Connection* other = find(uid); other && other != &connection) {
+        if (other->device != request.device_id()) send(uid, Common::KSysNotify, signedInElsewhere());
+        other->closeWhenSent();
+        other->uid = 0;
+    }
+    connection.uid = uid;
+    connection.device = request.device_id();
+    for (const Frame& early : std::exchange(connection.early, {})) handle(connection, early);
+}
+
+bool GameServer::misbehave(Connection& connection, const Frame& frame) {
+    const auto command = static_cast<Common::Cmd>(frame.command);
+    const auto fault = faults_.take(Common::Cmd_Name(command));
+    if (!fault) return false;
+    switch (fault->how) {
+        case Fault::How::late:
+            late_.push_back({world_.clock() + fault->amount, connection.uid, frame});
+            return true;
+        case Fault::How::never:
+            return true;
+        case Fault::How::code: {
+            GameCommon::GameSrvMessage answer;
+            answer.mutable_rsp_head()->set_code(fault->amount);
+            reply(connection, frame, static_cast<Common::Cmd>(command + 1), answer.SerializeAsString());
+            return true;
+        }
+        case Fault::How::cut:
+            connection.cut_next = true;
+            return false;
+        case Fault::How::drop:
+            connection.close();
+            return true;
+    }
+    return false;
+}
+
+void GameServer::reply(Connection& connection, const Frame& request, Common::Cmd command, const std::string& body) {
+    const Frame frame{.command = static_cast<uint32_t>(command), .uid = request.uid, .seq = request.seq, .body = body};
+    connection.send(frame.bytes());
+}
+
+}  // namespace localserver

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <list>
+#include <memory>
+
+#include "localserver/faults.h"
+#include "localserver/game/connection.h"
+#include "localserver/world.h"
+
+namespace localserver {
+
+// The game server's socket: knows who is connected, answers handshakes and heartbeats and hands on everything else.
+// Except for `poll`, the world's lock must be held.
+class GameServer {
+  public:
+    // Port 0 takes any free one.
+    GameServer(World& world, Faults& faults, int port);
+    ~GameServer();
+
+    int port() const { return port_; }
+
+    // What players ask after their handshake.
+    std::function<void(int64_t uid, const Frame& request)> request = nullptr;
+
+    void send(int64_t uid, Common::Cmd command, const google::protobuf::Message& message, uint32_t seq = push_seq);
+    bool connected(int64_t uid) const { return find(uid) != nullptr; }
+    void drop(int64_t uid);
+
+    // Waits at most so long for something to arrive, and deals with it.
+    void poll(int milliseconds);
+
+  private:
+    // Replies carry their request's number. Nobody counts this far, so a push is never taken for a reply.
+    static constexpr uint32_t push_seq = 0xffffffff;
+
+    struct Late {
+        int64_t due;
+        int64_t uid;
+        Frame frame;
+    };
+
+    Connection* find(int64_t uid) const;
+    void accept();
+    void receive(Connection& connection, const Frame& frame);
+    void handle(Connection& connection, const Frame& frame);
+    void shakeHands(Connection& connection, const Frame& frame);
+    bool misbehave(Connection& connection, const Frame& frame);
+    static void reply(Connection& connection, const Frame& request, Common::Cmd command, const std::string& body);
+
+    World& world_;
+    Faults& faults_;
+    int listener_;
+    int port_;
+    std::list<Connection> connections_;
+    std::list<Late> late_;
+};
+
+}  // namespace localserver

@@ -1,0 +1,11 @@
+#include "localserver/lobby/services.h"
+
+namespace localserver {
+
+Rpcs allRpcs() {
+    Rpcs rpcs;
+    for (const auto add : {addConfiguration, addSignIn}) add(rpcs);
+    return rpcs;
+}
+
+}  // namespace localserver

@@ -1,0 +1,14 @@
+#pragma once
+
+#include "localserver/lobby/rpcs.h"
+
+namespace localserver {
+
+// One function and file for each service.
+void addConfiguration(Rpcs& rpcs);
+void addSignIn(Rpcs& rpcs);
+
+// Everything that the lobby answers.
+Rpcs allRpcs();
+
+}  // namespace localserver

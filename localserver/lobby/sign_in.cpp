@@ -1,0 +1,50 @@
+#include "localserver/accounts.h"
+#include "localserver/lobby/services.h"
+#include "localserver/tokens.h"
+#include "protocol/account/sso.pb.h"
+
+namespace localserver {
+namespace {
+
+constexpr size_t longest_device_id = 200;
+
+void issue(const World& world, Sso::TokenInfo& token, TokenKind kind, int64_t uid) {
+    token.set_token(world.tokens.make(kind, uid, world.seconds()));
+    token.set_valid_secs(Tokens::valid_seconds);
+}
+
+template <class Reply>
+void issueAll(const World& world, Reply& reply, int64_t uid) {
+    issue(world, *reply.mutable_access_token(), TokenKind::access, uid);
+    issue(world, *reply.mutable_refresh_token(), TokenKind::refresh, uid);
+    issue(world, *reply.mutable_tcp_token(), TokenKind::socket, uid);
+}
+
+RetCode signIn(World& world, int64_t, const Sso::SignInRequest& request, Sso::SignInResponse& reply) {
+    const Sso::TerminalInfo& device = request.terminal_info();
+    if (request.login_method() != Sso::LmtGuest) return CommonRsp::OpNotPermitted;
+    if (device.did().empty() || device.did().size() > longest_device_id) return CommonRsp::RequestReject;
+    const int64_t uid = accountOf(world, device.did(), device.country_code());
+    reply.set_uid(uid);
+    issueAll(world, reply, uid);
+    *reply.mutable_user_info() = userOf(world, uid).value();
+    reply.set_has_profile(true);
+    const auto method = world.database.run("SELECT login_method FROM accounts WHERE uid = ?", uid);
+    reply.set_login_method(static_cast<Sso::LoginMethodType>(method.at(0).number(0)));
+    return CommonRsp::Success;
+}
+
+RetCode renewToken(World& world, int64_t, const Sso::RenewTokenRequest& request, Sso::RenewTokenResponse& reply) {
+    if (!world.tokens.valid(request.refresh_token(), TokenKind::refresh, request.uid(), world.seconds()))
+        return CommonRsp::TokenInvalid;
+    issueAll(world, reply, request.uid());
+    return CommonRsp::Success;
+}
+
+}  // namespace
+
+void addSignIn(Rpcs& rpcs) {
+    rpcs.service("sso.SsoService").open("SignIn", signIn).open("RenewToken", renewToken);
+}
+
+}  // namespace localserver

@@ -1,0 +1,96 @@
+#include "localserver/server.h"
+
+#include <arpa/inet.h>
+#include <sys/socket.h>
+#include <unistd.h>
+
+#include <filesystem>
+
+#include "localserver/certificate.h"
+#include "localserver/file_host.h"
+#include "localserver/game/game_server.h"
+#include "localserver/lobby/lobby_server.h"
+
+namespace localserver {
+namespace {
+
+constexpr int longest_wait = 10;  // milliseconds until somebody looks at the clock again
+
+// Every client may go on: none is older than this.
+constexpr int64_t oldest_build = 202206161821;
+
+std::map<std::string, std::string> configurationsFor(const Settings& settings) {
+    const auto at = [](int port) { return nlohmann::json::array({{{"ip", "127.0.0.1"}, {"port", port}}}); };
+    const nlohmann::json endpoint = {
+        {"endpoint", at(settings.tlsGatewayPort)},
+        {"tcpserver", at(settings.gameServerPort)},
+        {"paysap", ""},
+        {"withdrawal_switch", 1},
+        {"file_host", "http://127.0.0.1:" + std::to_string(settings.httpPort) + "/"},
+    };
+    return {{"endpoint", endpoint.dump()}, {"version", nlohmann::json{{"version", oldest_build}}.dump()}};
+}
+
+}  // namespace
+
+LocalServer::LocalServer(const ServerOptions& options) : settings_(options.settings) {
+    std::filesystem::create_directories(options.data);
+    const Certificate certificate = certificateIn(options.data);
+    world_ = std::make_unique<World>(options.data, options.host + "/Config");
+    if (options.clock) world_->clock = options.clock;
+
+    files_ = std::make_unique<FileHost>(options.host, settings_.httpPort);
+    settings_.httpPort = files_->port();
+    game_ = std::make_unique<GameServer>(*world_, faults_, settings_.gameServerPort);
+    settings_.gameServerPort = game_->port();
+    world_->push = [this](int64_t uid, Common::Cmd command, const google::protobuf::Message& message) {
+        game_->send(uid, command, message);
+    };
+    const std::lock_guard lock(world_->mutex);  // calls wait until everything is ready
+    lobby_ = std::make_unique<LobbyServer>(*world_, faults_, certificate, settings_.startGatewayPort,
+                                           settings_.tlsGatewayPort);
+    settings_.startGatewayPort = lobby_->plainPort();
+    settings_.tlsGatewayPort = lobby_->tlsPort();
+    world_->configurations = configurationsFor(settings_);
+    thread_ = std::thread([this] { run(); });
+}
+
+LocalServer::~LocalServer() {
+    stopping_ = true;
+    thread_.join();
+    lobby_.reset();
+}
+
+void LocalServer::run() {
+    while (!stopping_) {
+        game_->poll(longest_wait);
+        lobby_->tick();
+    }
+}
+
+void LocalServer::push(int64_t uid, Common::Cmd command, const google::protobuf::Message& message) {
+    const std::lock_guard lock(world_->mutex);
+    game_->send(uid, command, message);
+}
+
+void LocalServer::dropConnection(int64_t uid) {
+    const std::lock_guard lock(world_->mutex);
+    game_->drop(uid);
+}
+
+bool answers(const Settings& settings) {
+    for (const int port :
+         {settings.startGatewayPort, settings.tlsGatewayPort, settings.gameServerPort, settings.httpPort}) {
+        const int socket = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+        sockaddr_in address{};
+        address.sin_family = AF_INET;
+        address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+        address.sin_port = htons(static_cast<uint16_t>(port));
+        const bool connected = connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
+        close(socket);
+        if (!connected) return false;
+    }
+    return true;
+}
+
+}  // namespace localserver

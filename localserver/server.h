@@ -1,0 +1,56 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <thread>
+
+#include "core/settings.h"
+#include "localserver/faults.h"
+#include "localserver/world.h"
+
+namespace localserver {
+
+class FileHost;
+class GameServer;
+class LobbyServer;
+
+struct ServerOptions {
+    std::string data;  // the folder of the database and the certificate; made when it is missing
+    std::string host;  // the folder that the file host hands out
+    // Ports of 0 take any free one.
+    Settings settings;
+    std::function<int64_t()> clock = nullptr;  // milliseconds since 1970; the machine's when none is given
+};
+
+// All servers of the game on this machine, from the constructor to the destructor.
+class LocalServer {
+  public:
+    explicit LocalServer(const ServerOptions& options);
+    ~LocalServer();
+
+    // With the ports that clients find it on.
+    const Settings& settings() const { return settings_; }
+
+    // For tests.
+    Faults& faults() { return faults_; }
+    void push(int64_t uid, Common::Cmd command, const google::protobuf::Message& message);
+    void dropConnection(int64_t uid);
+    World& world() { return *world_; }
+
+  private:
+    void run();
+
+    Settings settings_;
+    Faults faults_;
+    std::unique_ptr<World> world_;
+    std::unique_ptr<GameServer> game_;
+    std::unique_ptr<LobbyServer> lobby_;
+    std::unique_ptr<FileHost> files_;
+    std::atomic<bool> stopping_ = false;
+    std::thread thread_;
+};
+
+// Whether something answers on the ports of these settings.
+bool answers(const Settings& settings);
+
+}  // namespace localserver

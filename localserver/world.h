@@ -1,0 +1,41 @@
+#pragma once
+
+#include <google/protobuf/message.h>
+
+#include <functional>
+#include <mutex>
+#include <random>
+
+#include "localserver/database.h"
+#include "localserver/tables.h"
+#include "localserver/tokens.h"
+#include "protocol/common/common.pb.h"
+#include "protocol/common/common_rsp.pb.h"
+
+namespace localserver {
+
+using CommonRsp::RetCode;
+
+// What all services share. Everybody who uses it holds its lock; the lobby's calls and the game server do so for the
+// time of one request.
+struct World {
+    World(const std::string& data_folder, const std::string& tables_folder);
+
+    std::mutex mutex;
+    Database database;
+    Tables tables;
+    Tokens tokens;
+    std::map<std::string, std::string> configurations;  // what clients can ask for by name, as JSON
+    std::function<int64_t()> clock;                     // milliseconds since 1970
+    std::mt19937_64 random{std::random_device{}()};
+    // Says something to a player who did not ask. Lost when he is not connected.
+    std::function<void(int64_t uid, Common::Cmd command, const google::protobuf::Message& message)> push;
+
+    int64_t seconds() const { return clock() / 1000; }
+    // Both included.
+    int draw(int low, int high) { return std::uniform_int_distribution(low, high)(random); }
+};
+
+void log(const std::string& line);
+
+}  // namespace localserver

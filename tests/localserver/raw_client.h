@@ -1,0 +1,81 @@
+#pragma once
+
+#include <grpcpp/generic/generic_stub.h>
+#include <grpcpp/grpcpp.h>
+
+#include <string>
+
+#include "localserver/game/frame.h"
+#include "localserver/server.h"
+#include "protocol/account/sso.pb.h"
+#include "protocol/common/common.pb.h"
+
+namespace localserver {
+
+// A server on free ports with an empty database, and a clock that tests can wind on.
+class TestServer {
+  public:
+    // Time runs so many times as fast as it does outside.
+    explicit TestServer(int speed = 1);
+    ~TestServer();
+
+    LocalServer& operator*() { return *server_; }
+    LocalServer* operator->() { return server_.get(); }
+    // Ends it and starts it again on the same ports and data.
+    void restart();
+    // What clients must trust.
+    std::string certificate() const;
+    void wind(int64_t milliseconds) { wound_ += milliseconds; }
+
+  private:
+    void start();
+
+    const int speed_;
+    const int64_t begun_;
+    std::atomic<int64_t> wound_ = 0;
+    std::string data_;
+    Settings settings_;
+    std::unique_ptr<LocalServer> server_;
+};
+
+// Speaks the protocols by itself, without any of the game's client.
+class RawClient {
+  public:
+    RawClient(TestServer& server, std::string device);
+    ~RawClient();
+
+    // Signs in as the device's account.
+    const Sso::SignInResponse& signIn();
+    int64_t uid() const { return account_.uid(); }
+
+    // Calls "/package.Service/Rpc".
+    template <class Reply, class Request>
+    Reply call(const std::string& path, const Request& request) {
+        Reply reply;
+        last_status = callRaw(path, request.SerializeAsString(), reply);
+        return reply;
+    }
+    grpc::Status last_status;
+
+    // Opens the game server's socket, with a handshake.
+    void connect();
+    void send(uint32_t command, const std::string& body = "");
+    void sendRaw(const std::string& bytes);
+    // The next frame; none when the connection ended or nothing came within the time.
+    std::optional<Frame> receive(int milliseconds = 5000);
+    // The next one with this command; others before it are dropped.
+    std::optional<Frame> await(uint32_t command, int milliseconds = 5000);
+
+  private:
+    grpc::Status callRaw(const std::string& path, const std::string& request, google::protobuf::Message& reply);
+
+    const Settings settings_;
+    const std::string device_;
+    std::shared_ptr<grpc::Channel> channel_;
+    Sso::SignInResponse account_;
+    int socket_ = -1;
+    uint32_t seq_ = 0;
+    std::string received_;
+};
+
+}  // namespace localserver
