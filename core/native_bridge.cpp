@@ -5,6 +5,7 @@
 
 #include "core/guard.h"
 #include "core/loger.h"
+#include "core/strings.h"
 #include "engine/node.h"
 #include "engine/world.h"
 
@@ -15,12 +16,6 @@ namespace {
 std::map<std::string, std::shared_ptr<const nyNative::Handler>>& handlers() {
     static std::map<std::string, std::shared_ptr<const nyNative::Handler>> event_dict;
     return event_dict;
-}
-
-std::string lowerCase(std::string text) {
-    for (char& letter : text)
-        if (letter >= 'A' && letter <= 'Z') letter += 'a' - 'A';
-    return text;
 }
 
 /// The phone, told where its messages go.

@@ -9,17 +9,12 @@
 #include <optional>
 
 #include "core/loger.h"
+#include "core/strings.h"
 #include "engine/device.h"
 
 namespace nyFramework {
 
 namespace {
-
-std::string trimmed(const std::string& text) {
-    constexpr const char* blanks = " \t\n\v\f\r";
-    const std::size_t first = text.find_first_not_of(blanks);
-    return first == std::string::npos ? "" : text.substr(first, text.find_last_not_of(blanks) - first + 1);
-}
 
 std::optional<double> parsePlain(std::string_view text) {
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
