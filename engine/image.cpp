@@ -77,11 +77,12 @@ std::unique_ptr<Component> Image::copy() const {
     twin->fillAmount_ = fillAmount_;
     twin->fromEnd_ = fromEnd_;
     twin->grey_ = grey_;
+    twin->plain_ = plain_;
     return twin;
 }
 
 void Image::draw(Painter& painter) {
-    if (color().a <= 0) return;
+    if (color().a <= 0 || (!plain_ && !sprite_ && !box_)) return;
     const Rect rect = node().localRect();
     if (rect.w <= 0 || rect.h <= 0) return;
     if (box_ || radius_ > 0)

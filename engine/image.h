@@ -26,6 +26,8 @@ class Image final : public Graphic {
 
     const SpritePtr& sprite() const { return sprite_; }
     void setSprite(SpritePtr sprite);
+    /// Whether it is a rectangle of its colour as long as it has no picture; otherwise it shows nothing then.
+    void setPlain(bool plain) { plain_ = plain; }
     /// Takes the sprite's own size.
     void setNativeSize();
     void setBox(const Box& box);
@@ -61,7 +63,7 @@ class Image final : public Graphic {
     std::array<float, 4> slices_{};
     float radius_ = 0, fillAmount_ = 1;
     Fill fill_ = Fill::None;
-    bool fromEnd_ = false, grey_ = false;
+    bool fromEnd_ = false, grey_ = false, plain_ = true;
 };
 
 }  // namespace engine

@@ -3,6 +3,7 @@
 #include "engine/bundle.h"
 #include "engine/canvas.h"
 #include "engine/controls.h"
+#include "engine/guarded.h"
 #include "engine/log.h"
 #include "engine/skeleton.h"
 #include "engine/template_element.h"
@@ -18,15 +19,18 @@ std::map<std::string, std::function<std::unique_ptr<Component>(const Attributes&
 std::function<std::string(int)> textSource;
 
 void addImage(Node& node, const Element& element) {
-    const bool seen = !element.picture.empty() || element.box || element.color;
     Image& image = node.add<Image>();
-    image.setSprite(findSprite(element.picture));
+    if (!element.picture.empty()) {
+        image.setSprite(findSprite(element.picture));
+        if (!image.sprite()) log(LogLevel::Error, node.name() + ": no picture " + element.picture);
+    }
+    image.setPlain(element.color.has_value());
     if (element.box) image.setBox(*element.box);
     image.setRadius(element.radius);
     if (element.fill != Image::Fill::None) image.setFill(element.fill, element.fillAmount);
     image.setGrey(element.grey);
     Color color = element.color.value_or(Color{});
-    color.a *= seen ? element.alpha : 0;
+    color.a *= element.alpha;
     image.setColor(color);
     image.setTakesHits(element.hits);
     if (element.ownSize && image.sprite()) {
@@ -89,8 +93,10 @@ void addComponents(Node& node, const Element& element) {
         const auto type = partTypes.find(part.type);
         if (type == partTypes.end())
             log(LogLevel::Warning, node.name() + ": nobody knows the part " + part.type);
-        else if (auto component = type->second(part.attributes))
-            node.addComponent(std::move(component));
+        else
+            guarded([&] {
+                if (auto component = type->second(part.attributes)) node.addComponent(std::move(component));
+            });
     }
 }
 

@@ -27,8 +27,10 @@ std::array<float, N> numbers(pugi::xml_node node, const char* name, std::array<f
     std::array<float, N> read{};
     std::size_t count = 0;
     while (count < N && text >> read[count]) ++count;
+    const bool whole = count > 0 && (text.eof() || (text >> std::ws).eof());
+    if (!whole || (count != 1 && count != N))
+        throw std::runtime_error(std::string(name) + " needs " + std::to_string(N) + " numbers");
     if (count == 1) read.fill(read[0]);
-    if (count != 1 && count != N) throw std::runtime_error(std::string(name) + " has too few numbers");
     return read;
 }
 
@@ -133,10 +135,13 @@ Element::Kind readKind(std::string_view tag) {
     return static_cast<Element::Kind>(found - std::begin(tags));
 }
 
-void readChildren(pugi::xml_node node, Element& element);
+/// A mistake and where in the file it stands.
+struct Fault {
+    std::ptrdiff_t offset;
+    std::string reason;
+};
 
-Element readElement(pugi::xml_node node) {
-    Element element;
+void readValues(pugi::xml_node node, Element& element) {
     element.kind = readKind(node.name());
     element.name = node.attribute("name").as_string(node.name());
     element.frame = readFrame(node);
@@ -175,6 +180,17 @@ Element readElement(pugi::xml_node node) {
     if (node.attribute("canvas")) element.canvas = node.attribute("canvas").as_int();
     element.camera = node.attribute("camera").value();
     element.layout = readLayout(node);
+}
+
+void readChildren(pugi::xml_node node, Element& element);
+
+Element readElement(pugi::xml_node node) {
+    Element element;
+    try {
+        readValues(node, element);
+    } catch (const std::exception& error) {
+        throw Fault{node.offset_debug(), error.what()};
+    }
     readChildren(node, element);
     return element;
 }
@@ -204,15 +220,11 @@ std::optional<int> textIdOf(std::string_view name) {
 }
 
 TemplatePtr Template::read(const std::string& name, const std::string& xml) {
-    pugi::xml_document document;
-    const pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
-    const pugi::xml_node screen = document.document_element();
-    if (!result || !screen) {
-        const auto line =
-            1 + std::count(xml.begin(), xml.begin() + std::min<std::ptrdiff_t>(result.offset, xml.size()), '\n');
-        throw std::runtime_error(name + ", line " + std::to_string(line) + ": " + result.description());
-    }
     try {
+        pugi::xml_document document;
+        const pugi::xml_parse_result result = document.load_buffer(xml.data(), xml.size());
+        if (!result) throw Fault{result.offset, result.description()};
+        const pugi::xml_node screen = document.document_element();
         auto root = std::make_unique<Element>();
         if (std::string_view(screen.name()) == "screen") {
             root->name = name;
@@ -222,8 +234,10 @@ TemplatePtr Template::read(const std::string& name, const std::string& xml) {
             *root = readElement(screen);
         }
         return TemplatePtr(new Template(name, std::move(root)));
-    } catch (const std::exception& error) {
-        throw std::runtime_error(name + ": " + error.what());
+    } catch (const Fault& fault) {
+        const auto end = xml.begin() + std::clamp<std::ptrdiff_t>(fault.offset, 0, std::ssize(xml));
+        const auto line = 1 + std::count(xml.begin(), end, '\n');
+        throw std::runtime_error(name + ", line " + std::to_string(line) + ": " + fault.reason);
     }
 }
 

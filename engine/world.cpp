@@ -5,6 +5,7 @@
 
 #include "engine/guarded.h"
 #include "engine/layout.h"
+#include "engine/skeleton.h"
 
 namespace engine {
 namespace {
@@ -37,7 +38,7 @@ void World::reset() {
     world.reset();
 }
 
-World::World() = default;
+World::World() : animationStep_(advanceAnimations) {}
 World::~World() = default;
 
 void World::setUpRoots() {

@@ -107,7 +107,7 @@ class World {
     Signal<> quitting_;
     std::shared_ptr<Mailbox> mailbox_ = std::make_shared<Mailbox>();
     std::vector<std::function<void()>> running_;
-    void (*animationStep_)(float) = nullptr;
+    void (*animationStep_)(float);
     std::string activeScene_;
     Vec2 canvasSize_{750, 1334};
     float frameTime_ = 0;

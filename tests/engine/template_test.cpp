@@ -1,0 +1,172 @@
+#include "engine/template.h"
+
+#include <SDL.h>
+#include <gtest/gtest.h>
+
+#include "engine/controls.h"
+#include "engine/image.h"
+#include "engine/log.h"
+#include "engine/painter.h"
+#include "engine/text.h"
+#include "engine/texture.h"
+#include "engine/world.h"
+#include "tests/support/pictures.h"
+
+namespace engine {
+namespace {
+
+class Templates : public testing::Test {
+  protected:
+    ~Templates() override {
+        setTextSource({});
+        World::reset();
+    }
+    static Ref<Node> make(const std::string& children) {
+        return Template::read("test", "<screen name=\"test\">" + children + "</screen>")->make();
+    }
+};
+
+TEST_F(Templates, PlacesAreThoseOfThePreviews) {
+    const Ref<Node> screen = make(R"(
+        <node name="plain" at="10 -20" size="100 40"/>
+        <node name="square" anchor="bottom-right" pivot="1 0" size="60"/>
+        <node name="band" anchor="fill-x top" pivot="0.5 1" at="0 60" inset="-10 0 -30 0" size="0 184">
+          <node name="left" anchor="left" pivot="0 0.5" at="12 3" size="50 20"/>
+          <node name="all" anchor="fill" inset="1 2 3 4" pivot="0.25 0.75" at="5 6"/>
+        </node>
+        <node name="side" anchor="left fill-y" inset="0 100 0 50" size="80 0"/>
+        <node name="low" anchor="fill-x bottom" inset="20" size="0 90"/>
+        <node name="row" anchor="top-left" layout="row" gap="12 0" pad="5 6 7 8" fit="both">
+          <node name="a" size="30 40" at="99 99"/>
+          <node name="hidden" size="500 500" hidden="yes"/>
+          <node name="b" size="50 20" pivot="0 1"/>
+        </node>
+        <node name="grid" size="300 200" layout="grid" columns="2" gap="4 10" pad="2" fit="y">
+          <node name="a" size="30 40"/>
+          <node name="b" size="50 60"/>
+          <node name="c" size="70 10"/>
+        </node>)");
+    struct Place {
+        const char* path;
+        Vec2 size, position;
+    };
+    for (const Place& place : {
+             Place{"", {750, 1334}, {0, 0}},
+             {"plain", {100, 40}, {10, -20}},
+             {"square", {60, 60}, {375, -667}},
+             {"band", {790, 184}, {10, 727}},
+             {"band/left", {50, 20}, {-383, -89}},
+             {"band/all", {786, 178}, {-192.5f, -40.5f}},
+             {"side", {80, 1184}, {-375, -25}},
+             {"low", {710, 90}, {0, -667}},
+             {"row", {104, 54}, {-375, 667}},
+             {"row/a", {30, 40}, {-32, 1}},
+             {"row/b", {50, 20}, {-5, 21}},
+             {"grid", {300, 84}, {0, 0}},
+             {"grid/a", {30, 40}, {-133, 20}},
+             {"grid/b", {50, 60}, {-89, 10}},
+             {"grid/c", {70, 10}, {-113, -35}},
+         }) {
+        const Node& node = screen->at(place.path);
+        EXPECT_EQ(node.size(), place.size) << place.path;
+        EXPECT_EQ(node.localPosition(), place.position) << place.path;
+    }
+}
+
+TEST_F(Templates, ElementsBringTheirComponents) {
+    setTextSource([](int id) { return "text " + std::to_string(id); });
+    const Ref<Node> screen = make(R"(
+        <button name="bare" size="10"/>
+        <image name="through" color="#102030" alpha="0.5" hits="no"><image name="child" color="#FFFFFF"/></image>
+        <toggle name="first" group="g" on="yes"/>
+        <toggle name="second" group="g"/>
+        <text name="Text_002" text="Sample"/>
+        <text name="lines" text="a\nb" color="#FF0000"/>
+        <image name="cell" template="yes"/>)");
+    EXPECT_NE(screen->at("bare").get<Button>(), nullptr);
+    EXPECT_TRUE(screen->at("bare").need<Image>().takesHits());
+    EXPECT_EQ(screen->at("through").need<Image>().color(), Color::hex(0x102030, .5f));
+    EXPECT_FALSE(screen->at("through").need<Image>().takesHits());
+    EXPECT_TRUE(screen->at("through/child").need<Image>().takesHits()) << "children keep their own flag";
+    EXPECT_EQ(screen->at("Text_002").need<Text>().text(), "text 2");
+    EXPECT_EQ(screen->at("lines").need<Text>().text(), "a\nb");
+    EXPECT_EQ(screen->at("lines").need<Text>().color(), Color::hex(0xFF0000));
+    EXPECT_FALSE(screen->at("cell").active());
+}
+
+TEST_F(Templates, WithoutALookNothingIsDrawnUntilAPictureComes) {
+    const Ref<Node> screen = make(R"(<image name="icon" size="10"/><image name="plain" size="10" color="#FFFFFF"/>
+        <image name="lost" size="10" picture="nowhere"/>)");
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 8, 8, 32, SDL_PIXELFORMAT_RGBA32);
+    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+    const auto draws = [&](const char* name) {
+        Painter painter(renderer);
+        painter.begin({});
+        painter.setSpace({});
+        screen->at(name).need<Image>().draw(painter);
+        painter.finish();
+        return painter.drawCalls() > 0;
+    };
+    EXPECT_FALSE(draws("icon"));
+    EXPECT_FALSE(draws("lost"));
+    EXPECT_TRUE(draws("plain"));
+    const auto late =
+        std::make_shared<PictureTexture>("late", 4, 4, [] { return std::make_shared<std::string>(makePng(4, 4)); });
+    screen->at("icon").need<Image>().setSprite(std::make_shared<Sprite>(Sprite{"late", late, {0, 0, 1, 1}, {4, 4}}));
+    EXPECT_TRUE(draws("icon"));
+    dropAllTextures();
+    SDL_DestroyRenderer(renderer);
+    SDL_FreeSurface(surface);
+}
+
+TEST_F(Templates, ToggleGroupsEndAtTheirCopy) {
+    const TemplatePtr read = Template::read("test", R"(<screen name="test"><toggle name="a" group="g" on="yes"/>
+        <toggle name="b" group="g"/></screen>)");
+    const Ref<Node> one = read->make(), two = read->make(), three = two->clone();
+    for (const Ref<Node>& copy : {one, two, three}) copy->setParent(&World::instance().sceneRoot());
+    two->at("b").need<Toggle>().press();
+    EXPECT_FALSE(two->at("a").need<Toggle>().isOn());
+    EXPECT_TRUE(one->at("a").need<Toggle>().isOn());
+    EXPECT_TRUE(three->at("a").need<Toggle>().isOn());
+}
+
+TEST_F(Templates, APartThatFailsIsLoggedAndTheScreenStands) {
+    struct Part : Component {
+        explicit Part(std::string text) : value(std::move(text)) {}
+        std::string value;
+    };
+    registerPart("good", [](const Attributes& values) { return std::make_unique<Part>(values.at("value")); });
+    int errors = 0;
+    const std::uint64_t listener = addLogListener([&](LogLevel, const std::string&) { ++errors; });
+    const Ref<Node> screen = make(R"(
+        <node name="a"><part type="good"/><part type="nobody"/><part type="good" value="7"/></node>
+        <node name="b"/>)");
+    removeLogListener(listener);
+    EXPECT_EQ(errors, 2);
+    EXPECT_EQ(screen->at("a").need<Part>().value, "7");
+    EXPECT_NE(screen->find("b"), nullptr);
+}
+
+TEST_F(Templates, MistakesTellFileLineAndReason) {
+    struct Mistake {
+        const char* text;
+        const char* message;
+    };
+    for (const Mistake& mistake : {
+             Mistake{"<screen>\n<node>\n</screen>", "broken, line 3: "},
+             {"<screen>\n<node/>\n<window/></screen>", "broken, line 3: unknown element window"},
+             {"<screen>\n\n<node><node at='1 2 3x'/>\n</node></screen>", "broken, line 3: at needs 2 numbers"},
+             {"<screen><node size='wide'/></screen>", "broken, line 1: size needs 2 numbers"},
+             {"<screen>\n<image color='#12'/></screen>", "broken, line 2: color is no colour"},
+             {"", "broken, line 1: "},
+         })
+        try {
+            Template::read("broken", mistake.text);
+            ADD_FAILURE() << mistake.text;
+        } catch (const std::runtime_error& error) {
+            EXPECT_TRUE(std::string(error.what()).starts_with(mistake.message)) << error.what();
+        }
+}
+
+}  // namespace
+}  // namespace engine
