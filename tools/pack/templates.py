@@ -17,7 +17,7 @@ ATTRIBUTES = {
     'puppet': ANY_NODE,
 }
 ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what the viewer shows beneath the screen
-PREVIEW = {'copies', 'step'}            # how often and where a preview repeats a list's cell
+PREVIEW = {'copies', 'step'}            # how often and where the viewer repeats a list's cell
 NUMBERS = {'at': 2, 'size': 2, 'inset': 4, 'pivot': 2, 'scale': 2, 'gap': 2, 'pad': 4, 'turn': 1, 'alpha': 1, 'radius': 1,
            'columns': 1, 'canvas': 1, 'font': 1, 'thick': 1, 'lip': 1, 'filled': 1, 'time': 1}
 BOXES = set('coral teal gold green lilac sky cream mute'.split())
@@ -82,12 +82,12 @@ class Templates:
             self.faults.add(element.where, f'there is no element {element.tag}')
             return flat
         for name, value in element.attributes.items():
-            if name in known:
+            if name in known or name in PREVIEW:
                 if value:
                     flat.attributes[name] = value
-            elif name not in PREVIEW:
+            else:
                 self.faults.add(element.where, f'{element.tag} has no attribute {name}')
-        if not flat.get('layout'):
+        if not flat.get('layout') and not flat.get('copies'):
             flat.attributes.pop('columns', None)
         self._check_values(flat)
         flat.children = [self._flatten(child) for child in element.children]

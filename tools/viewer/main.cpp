@@ -46,16 +46,36 @@ void useLanguage(const Bundles& bundles, const std::string& language) {
     });
 }
 
-/// What a screen is usually seen on; it is only named for previews.
-void addBackground(Node& canvas, const std::string& screen) {
-    pugi::xml_document document;
-    document.load_buffer(screen.data(), screen.size());
-    const SpritePtr picture = findSprite(document.document_element().attribute("behind").value());
+/// What a screen is usually seen on.
+void addBackground(Node& canvas, pugi::xml_node screen) {
+    const SpritePtr picture = findSprite(screen.attribute("behind").value());
     if (!picture) return;
     const Ref<Node> behind = Node::make("behind");
     behind->setParent(&canvas);
     behind->add<Image>().setSprite(picture);
     behind->setSize({750, 1700});
+}
+
+/// Shows the cells of lists as often as the list would.
+void repeatCells(Node& parent, pugi::xml_node source) {
+    std::size_t index = 0;
+    for (const pugi::xml_node element : source.children()) {
+        if (element.type() != pugi::node_element || std::string_view(element.name()) == "part") continue;
+        Node& node = *parent.children().at(index++);
+        repeatCells(node, element);
+        if (std::string_view(element.attribute("template").value()) != "yes") continue;
+        node.setActive(true);
+        const int columns = element.attribute("columns").as_int(1);
+        Vec2 step;
+        std::sscanf(element.attribute("step").value(), "%f %f", &step.x, &step.y);
+        for (int i = 1; i < element.attribute("copies").as_int(1); ++i) {
+            const Ref<Node> copy = node.clone();
+            copy->setParent(&parent);
+            copy->setSiblingIndex(index++);
+            copy->setOffset(node.offset() +
+                            Vec2{static_cast<float>(i % columns), static_cast<float>(i / columns)} * step);
+        }
+    }
 }
 
 void showAll(Node& node) {
@@ -86,11 +106,14 @@ void run(const viewer::Options& options) {
     canvas->setParent(&world.sceneRoot());
     canvas->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
     canvas->add<Canvas>();
-    addBackground(*canvas, *file);
+    pugi::xml_document source;
+    source.load_buffer(file->data(), file->size());
+    addBackground(*canvas, source.document_element());
 
     Template::showsPoses = options.time <= 0;
     const Ref<Node> screen = Template::read(options.name, *file)->make();
     screen->setParent(canvas.get());
+    repeatCells(*screen, source.document_element());
     if (options.everything) showAll(*screen);
     for (const std::string& path : options.show) screen->at(path).setActive(true);
     for (const std::string& path : options.hide) screen->at(path).setActive(false);
