@@ -14,13 +14,19 @@ namespace {
 
 constexpr int Rate = 44100, Channels = 2, BytesPerSample = 2, Voices = 32;
 
+bool openCard() {
+    return Mix_OpenAudio(Rate, AUDIO_S16SYS, Channels, 1024) == 0;
+}
+
 /// The sound card, or one that swallows everything where there is none.
 void openMixer() {
     static const bool opened = [] {
-        if (Mix_OpenAudio(Rate, AUDIO_S16SYS, Channels, 1024) != 0) {
+        if (!openCard()) {
             log(LogLevel::Debug, std::string("no sound card: ") + Mix_GetError());
+            // SDL chooses its way to the sound only when that part of it starts.
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
             SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-            if (Mix_OpenAudio(Rate, AUDIO_S16SYS, Channels, 1024) != 0) return false;
+            if (!openCard()) return false;
         }
         Mix_AllocateChannels(Voices);
         return true;
@@ -45,7 +51,9 @@ class Chunk final : public AudioClip {
 
 std::shared_ptr<const AudioClip> AudioClip::read(std::string name, const std::string& bytes) {
     openMixer();
-    Mix_Chunk* chunk = Mix_LoadWAV_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1);
+    SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    Mix_Chunk* chunk = Mix_LoadWAV_RW(file, 0);
+    SDL_RWclose(file);  // the mixer forgets this for very short files
     if (!chunk) throw std::runtime_error(Mix_GetError());
     return std::make_shared<Chunk>(std::move(name), chunk);
 }

@@ -18,8 +18,9 @@ namespace {
 /// What all open bundles offer by name. Guarded, since templates may be read on other threads.
 struct Shelf {
     std::mutex lock;
-    std::unordered_map<std::string, SpritePtr> sprites;
-    std::unordered_map<std::string, std::weak_ptr<Bundle>> puppetBundles;
+    // Several bundles may hold the same name: the first one opened counts as long as it is open.
+    std::multimap<std::string, SpritePtr> sprites;
+    std::multimap<std::string, std::weak_ptr<Bundle>> puppetBundles;
     std::unordered_map<std::string, PuppetPtr> puppets;
 };
 
@@ -49,7 +50,7 @@ class Mount {
         static int count = 0;
         folder = "/" + std::to_string(++count);
         if (!ready || !PHYSFS_mount(path.c_str(), folder.c_str(), 1))
-            throw std::runtime_error(path + ": " + PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()));
+            throw std::runtime_error(PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()));
     }
     ~Mount() { PHYSFS_unmount(path_.c_str()); }
     Mount(const Mount&) = delete;
@@ -100,19 +101,16 @@ class Archive final : public Bundle {
         Shelf& to = shelf();
         std::lock_guard guard(to.lock);
         for (const auto& [atlasName, atlas] : atlases_)
-            for (const auto& [name, sprite] : atlas->sprites()) to.sprites[name] = sprite;
-        for (const std::string& name : names("puppet")) to.puppetBundles[name] = weak_from_this();
+            for (const auto& entry : atlas->sprites()) to.sprites.insert(entry);
+        for (const std::string& name : names("puppet")) to.puppetBundles.emplace(name, weak_from_this());
     }
 
     void unload() override {
         Shelf& from = shelf();
         std::lock_guard guard(from.lock);
         std::erase_if(from.sprites, [this](const auto& entry) { return sprite(entry.first) == entry.second; });
-        for (const std::string& name : names("puppet"))
-            if (from.puppetBundles[name].lock().get() == this) {
-                from.puppetBundles.erase(name);
-                from.puppets.erase(name);
-            }
+        std::erase_if(from.puppetBundles, [this](const auto& entry) { return entry.second.lock().get() == this; });
+        for (const std::string& name : names("puppet")) from.puppets.erase(name);
     }
 
   private:
@@ -163,6 +161,8 @@ class Archive final : public Bundle {
             const auto width = static_cast<float>(page->width()), height = static_cast<float>(page->height());
             const Rect uv{float(place.at("x")) / width, float(place.at("y")) / height, float(place.at("w")) / width,
                           float(place.at("h")) / height};
+            if (uv.x < 0 || uv.y < 0 || uv.w <= 0 || uv.h <= 0 || uv.x + uv.w > 1 || uv.y + uv.h > 1)
+                throw std::runtime_error(id + " lies outside its page");
             sprites[id] = std::make_shared<Sprite>(
                 Sprite{id, page, uv, {float(place.at("units").at(0)), float(place.at("units").at(1))}});
         }
@@ -179,15 +179,15 @@ std::shared_ptr<Archive> openArchive(const std::string& path) {
     try {
         return std::make_shared<Archive>(path);
     } catch (const std::exception& error) {
-        log(LogLevel::Error, error.what());
+        log(LogLevel::Error, path + ": " + error.what());
         return nullptr;
     }
 }
 
 Curve readCurve(const std::string& text) {
     std::vector<Curve::Key> keys;
-    for (const nlohmann::json& key : nlohmann::json::parse(text).at("keys"))
-        keys.push_back({key.at(0), key.at(1), key.at(2), key.at(3)});
+    const nlohmann::json file = nlohmann::json::parse(text);
+    for (const nlohmann::json& key : file.at("keys")) keys.push_back({key.at(0), key.at(1), key.at(2), key.at(3)});
     return Curve(std::move(keys));
 }
 

@@ -1,0 +1,96 @@
+#include "engine/audio.h"
+
+#include <SDL_mixer.h>
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <thread>
+
+#include "engine/world.h"
+
+namespace engine {
+namespace {
+
+/// Silence of this length as a WAV file.
+std::string makeWav(float seconds) {
+    constexpr std::uint32_t Rate = 8000;
+    const auto size = static_cast<std::uint32_t>(seconds * Rate);
+    std::string file;
+    const auto number = [&](std::uint32_t value, int bytes) {
+        for (int i = 0; i < bytes; ++i) file += static_cast<char>(value >> 8 * i);
+    };
+    file += "RIFF";
+    number(36 + size, 4);
+    file += "WAVEfmt ";
+    for (const auto& [value, bytes] :
+         {std::pair<std::uint32_t, int>{16, 4}, {1, 2}, {1, 2}, {Rate, 4}, {Rate, 4}, {1, 2}, {8, 2}})
+        number(value, bytes);
+    file += "data";
+    number(size, 4);
+    return file + std::string(size, '\x80');
+}
+
+void wait(float seconds) {
+    std::this_thread::sleep_for(std::chrono::duration<float>(seconds));
+}
+
+class Audio : public testing::Test {
+  protected:
+    ~Audio() override { World::reset(); }
+    AudioSource& addSource(const std::shared_ptr<const AudioClip>& clip) {
+        const Ref<Node> node = Node::make("sound");
+        node->setParent(&World::instance().survivors());
+        AudioSource& source = node->add<AudioSource>();
+        source.clip = clip;
+        return source;
+    }
+};
+
+TEST_F(Audio, PlaysForTheLengthOfItsClipWithOrWithoutASoundCard) {
+    const auto clip = AudioClip::read("beep", makeWav(.3f));
+    EXPECT_EQ(clip->name(), "beep");
+    EXPECT_NEAR(clip->length(), .3f, .01f);
+    AudioSource& once = addSource(clip);
+    AudioSource& looping = addSource(clip);
+    looping.loop = true;
+    EXPECT_FALSE(once.playing());
+    once.play();
+    looping.play();
+    EXPECT_TRUE(once.playing());
+    wait(.2f);
+    once.play();  // from the start
+    wait(.2f);
+    EXPECT_TRUE(once.playing());
+    wait(.2f);
+    EXPECT_FALSE(once.playing());
+    EXPECT_TRUE(looping.playing());
+    looping.stop();
+    EXPECT_FALSE(looping.playing());
+    EXPECT_THROW(AudioClip::read("text", "no sound"), std::runtime_error);
+}
+
+TEST_F(Audio, SourcesOfOneClipDoNotDisturbEachOther) {
+    const auto clip = AudioClip::read("beep", makeWav(5));
+    AudioSource& first = addSource(clip);
+    AudioSource& second = addSource(clip);
+    first.setVolume(7);
+    second.setVolume(-1);
+    EXPECT_EQ(first.volume(), 1);
+    EXPECT_EQ(second.volume(), 0);
+    first.play();
+    second.play();
+    EXPECT_EQ(Mix_Playing(-1), 2);
+    first.stop();
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    EXPECT_TRUE(second.playing());
+
+    World::instance().addScene("other", [](Node&) {});
+    World::instance().openScene("other");
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    second.node().destroy();
+    World::instance().step(0);
+    EXPECT_EQ(Mix_Playing(-1), 0);
+}
+
+}  // namespace
+}  // namespace engine
