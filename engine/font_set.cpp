@@ -24,7 +24,7 @@ struct Writing {
 constexpr std::array<Writing, 4> writings{{{"Quicksand", "Latn"},
                                            {"NotoSansThai", "Thai"},
                                            {"NotoSansArabic", "Arab"},
-                                           {"DroidSansFallback", "Hani", 1 / 28.f}}};
+                                           {"DroidSansFallback", "Hani", 1 / 22.f}}};
 
 /// Widths are measured once at this size and scaled, so that a layout does not depend on the window.
 constexpr int MeasuredPixels = 256;
