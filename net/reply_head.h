@@ -1,0 +1,25 @@
+#pragma once
+
+#include <memory>
+
+/// What a reply without a head counts as: the calls differ in that.
+enum class NoHead { IsSuccess, IsFailure };
+
+/// A reply's result code, 0 for success and -1 for a missing head that counts as failure.
+template <class Reply>
+int codeOf(const Reply& reply, NoHead absent) {
+    const auto code = [&](bool present, const auto& head) {
+        if (present) return static_cast<int>(head.code());
+        return absent == NoHead::IsSuccess ? 0 : -1;
+    };
+    if constexpr (requires { reply.resp_head(); })
+        return code(reply.has_resp_head(), reply.resp_head());
+    else
+        return code(reply.has_rsp_head(), reply.rsp_head());
+}
+
+/// No reply is never a success.
+template <class Reply>
+bool succeeded(const std::shared_ptr<Reply>& reply, NoHead absent) {
+    return reply && codeOf(*reply, absent) == 0;
+}
