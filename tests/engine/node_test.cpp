@@ -4,6 +4,7 @@
 
 #include "engine/layout.h"
 #include "engine/world.h"
+#include "tests/support/allocations.h"
 
 namespace engine {
 namespace {
@@ -55,6 +56,38 @@ TEST_F(Scene, HooksFollowTheVisibilityInTheTree) {
     parent.destroy();
     EXPECT_EQ(heard,
               (Heard{"c created", "c enabled", "c start", "c disabled", "c enabled", "c disabled", "c destroyed"}));
+}
+
+TEST_F(Scene, AHookMayChangeWhatIsShown) {
+    struct Hides : Component {
+        void enabled() override { node().parent()->setActive(false); }
+    };
+    Node& parent = add("parent");
+    parent.setActive(false);
+    add("shy", &parent).add<Hides>();
+    add("later", &parent).add<Witness>(heard, "later");
+    parent.setActive(true);
+    EXPECT_FALSE(parent.shown());
+    EXPECT_EQ(heard, Heard{}) << "hidden again before its turn came";
+}
+
+TEST_F(Scene, AComponentAddedToAShownNodeWakesAtOnceAndStartsBeforeItsFirstUpdate) {
+    Node& node = add("node");
+    node.add<Witness>(heard, "first").onUpdate = [&] {
+        if (node.components().size() > 1) return;
+        node.add<Witness>(heard, "second").onUpdate = [this] { heard.push_back("second update"); };
+        heard.push_back("added");
+    };
+    World::instance().step(.1f);
+    EXPECT_EQ(heard,
+              (Heard{"first created", "first enabled", "first start", "second created", "second enabled", "added"}));
+    heard.clear();
+    World::instance().step(.1f);
+    EXPECT_EQ(heard, (Heard{"second start", "second update"}));
+    heard.clear();
+    node.components().back()->setOn(false);
+    World::instance().step(.1f);
+    EXPECT_EQ(heard, Heard{"second disabled"});
 }
 
 TEST_F(Scene, ANodeMayDieInItsOwnEvent) {
@@ -165,6 +198,33 @@ TEST_F(Scene, TurnedAndMirroredNodesKeepTheirPlaceWhenTheyMoveHouse) {
     EXPECT_EQ(parent.toLocal({5, 5}), (Vec2{0, 0})) << "a flattened node has no way back";
 }
 
+TEST_F(Scene, SiblingsKeepTheirOrder) {
+    Node& parent = add("parent");
+    for (const char* name : {"a", "b", "c", "b"}) add(name, &parent);
+    const auto order = [&] {
+        std::string names;
+        for (const auto& child : parent.children()) names += child->name();
+        return names;
+    };
+    Node& firstB = parent.at("b");
+    struct Move {
+        std::size_t index;
+        const char* order;
+    };
+    for (const Move& move : {Move{0, "bacb"}, {99, "acbb"}, {1, "abcb"}, {2, "acbb"}}) {
+        firstB.setSiblingIndex(move.index);
+        EXPECT_EQ(order(), move.order);
+    }
+    firstB.setActive(false);
+    add("inner", &firstB);
+    EXPECT_NE(parent.find("b/inner"), nullptr) << "the first of that name, hidden or not";
+    EXPECT_EQ(parent.find("b/nothing"), nullptr);
+    EXPECT_THROW(parent.at("b/nothing"), std::out_of_range);
+    firstB.setParent(&parent);
+    EXPECT_EQ(parent.children().back().get(), &firstB) << "appended, also to its own parent";
+    EXPECT_THROW(parent.setParent(&firstB), std::logic_error) << "no node hangs below itself";
+}
+
 TEST_F(Scene, ACopyHasItsOwnIdentityAndNoHooks) {
     Node& node = add("node");
     add("child", &node).setActive(false);
@@ -235,6 +295,19 @@ TEST_F(Scene, NoFramesRunWhilePaused) {
     world.step(.1f);
     EXPECT_EQ(done, 1);
     EXPECT_EQ(heard, (Heard{"paused", "resumed"}));
+}
+
+TEST_F(Scene, AQuietFrameAsksForNoMemory) {
+    for (int i = 0; i < 20; ++i) {
+        Node& row = add("row");
+        row.add<LayoutGroup>(LayoutGroup::Rules{.fitX = true});
+        add("cell", &row).add<Witness>(heard, "w");
+    }
+    World& world = World::instance();
+    for (int i = 0; i < 3; ++i) world.step(.1f);
+    const Allocations allocations;
+    for (int i = 0; i < 10; ++i) world.step(.1f);
+    EXPECT_EQ(allocations.count(), 0);
 }
 
 TEST_F(Scene, PostedWorkWaitsForTheNextFrame) {

@@ -130,6 +130,34 @@ TEST_F(Templates, ToggleGroupsEndAtTheirCopy) {
     EXPECT_TRUE(three->at("a").need<Toggle>().isOn());
 }
 
+TEST_F(Templates, ACopyLooksLikeTheOriginalNowButHearsNothing) {
+    const Ref<Node> cell = make(R"(<button name="cell" size="10" color="#FFFFFF"><text name="label" text="old"/>
+        <toggle name="mark"/></button>)")
+                               ->at("cell");
+    int clicks = 0;
+    cell->need<Button>().clicked.add([&] { ++clicks; });
+    cell->need<Button>().setInteractable(false);
+    cell->at("mark").need<Toggle>().changed.add([&](bool) { ++clicks; });
+    cell->at("mark").need<Toggle>().setIsOnSilently(true);
+    cell->at("label").need<Text>().setText("new");
+    cell->at("label").setActive(false);
+    cell->setScale(.5f);
+    Node::make("added")->setParent(cell.get());
+
+    const Ref<Node> copy = cell->clone();
+    EXPECT_EQ(copy->name(), "cell");
+    EXPECT_EQ(copy->scale(), (Vec2{.5f, .5f}));
+    EXPECT_TRUE(copy->need<Image>().grey());
+    EXPECT_FALSE(copy->need<Button>().interactable());
+    EXPECT_EQ(copy->at("label").need<Text>().text(), "new");
+    EXPECT_FALSE(copy->at("label").active());
+    EXPECT_TRUE(copy->at("mark").need<Toggle>().isOn());
+    EXPECT_NE(copy->find("added"), nullptr);
+    copy->need<Button>().clicked.raise();
+    copy->at("mark").need<Toggle>().setIsOn(false);
+    EXPECT_EQ(clicks, 0);
+}
+
 TEST_F(Templates, APartThatFailsIsLoggedAndTheScreenStands) {
     struct Part : Component {
         explicit Part(std::string text) : value(std::move(text)) {}
