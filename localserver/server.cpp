@@ -9,6 +9,8 @@
 #include "localserver/certificate.h"
 #include "localserver/file_host.h"
 #include "localserver/game/game_server.h"
+#include "localserver/game/matches.h"
+#include "localserver/game/matchmaking.h"
 #include "localserver/lobby/lobby_server.h"
 
 namespace localserver {
@@ -43,9 +45,7 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
     settings_.httpPort = files_->port();
     game_ = std::make_unique<GameServer>(*world_, faults_, settings_.gameServerPort);
     settings_.gameServerPort = game_->port();
-    world_->push = [this](int64_t uid, Common::Cmd command, const google::protobuf::Message& message) {
-        game_->send(uid, command, message);
-    };
+    connectWorld();
     const std::lock_guard lock(world_->mutex);  // calls wait until everything is ready
     lobby_ = std::make_unique<LobbyServer>(*world_, faults_, certificate, settings_.startGatewayPort,
                                            settings_.tlsGatewayPort);
@@ -61,9 +61,50 @@ LocalServer::~LocalServer() {
     lobby_.reset();
 }
 
+void LocalServer::connectWorld() {
+    using Message = google::protobuf::Message;
+    world_->push = [this](int64_t uid, Common::Cmd command, const Message& message) {
+        game_->send(uid, command, message);
+    };
+    world_->reply = [this](int64_t uid, const Frame& request, Common::Cmd command, const Message& message) {
+        game_->send(uid, command, message, request.seq);
+    };
+    world_->connected = [this](int64_t uid) { return game_->connected(uid); };
+    matches_ = std::make_unique<Matches>(*world_);
+    world_->matches = matches_.get();
+    matchmaking_ = std::make_unique<Matchmaking>(*world_, *matches_);
+    game_->request = [this](int64_t uid, const Frame& frame) {
+        switch (frame.command) {
+            case Common::KRoomMatchReq:
+                return matchmaking_->ask(uid, frame);
+            case Common::KRoomUnmatchReq:
+                return matchmaking_->cancel(uid, frame);
+            case Common::KRoomEnterReq:
+                return matches_->enter(uid, frame);
+            case Common::KRoomExitReq:
+                return matches_->exit(uid, frame);
+            case Common::KRoomSrvReq:
+                return matches_->play(uid, frame);
+            default:
+                log("command " + std::to_string(frame.command) + " is not implemented");
+        }
+    };
+}
+
+void LocalServer::tick() try {
+    const std::lock_guard lock(world_->mutex);
+    Database::Transaction transaction(world_->database);
+    matchmaking_->tick();
+    matches_->tick();
+    transaction.keep();
+} catch (const std::exception& error) {
+    log(std::string("a match failed: ") + error.what());
+}
+
 void LocalServer::run() {
     while (!stopping_) {
         game_->poll(longest_wait);
+        tick();
         lobby_->tick();
     }
 }

@@ -13,6 +13,8 @@ namespace localserver {
 class FileHost;
 class GameServer;
 class LobbyServer;
+class Matches;
+class Matchmaking;
 
 struct ServerOptions {
     std::string data;  // the folder of the database and the certificate; made when it is missing
@@ -38,12 +40,16 @@ class LocalServer {
     World& world() { return *world_; }
 
   private:
+    void connectWorld();
+    void tick();
     void run();
 
     Settings settings_;
     Faults faults_;
     std::unique_ptr<World> world_;
     std::unique_ptr<GameServer> game_;
+    std::unique_ptr<Matches> matches_;
+    std::unique_ptr<Matchmaking> matchmaking_;
     std::unique_ptr<LobbyServer> lobby_;
     std::unique_ptr<FileHost> files_;
     std::atomic<bool> stopping_ = false;

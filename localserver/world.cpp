@@ -5,6 +5,8 @@
 
 #include <chrono>
 
+#include "localserver/robots.h"
+
 namespace localserver {
 namespace {
 
@@ -22,6 +24,9 @@ constexpr const char* schema[] = {
     "CREATE TABLE IF NOT EXISTS devices (device TEXT PRIMARY KEY, uid INTEGER NOT NULL)",
     "CREATE TABLE IF NOT EXISTS items (uid INTEGER NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL, "
     "PRIMARY KEY (uid, item))",
+    "CREATE TABLE IF NOT EXISTS seasons (uid INTEGER NOT NULL, start INTEGER NOT NULL, exp INTEGER NOT NULL DEFAULT 0, "
+    "coins INTEGER NOT NULL DEFAULT 0, charm INTEGER NOT NULL DEFAULT 0, wealth INTEGER NOT NULL DEFAULT 0, "
+    "received INTEGER NOT NULL DEFAULT 1, PRIMARY KEY (uid, start))",
     // What a service remembers about a player: days signed in, renames, the tutorial's step.
     "CREATE TABLE IF NOT EXISTS notes (uid INTEGER NOT NULL, name TEXT NOT NULL, value INTEGER NOT NULL, "
     "PRIMARY KEY (uid, name))",
@@ -40,7 +45,7 @@ World::World(const std::string& data_folder, const std::string& tables_folder)
         const auto now = std::chrono::system_clock::now().time_since_epoch();
         return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
     };
-    push = [](int64_t, Common::Cmd, const google::protobuf::Message&) {};
+    makeRobots(*this);
 }
 
 void log(const std::string& line) {

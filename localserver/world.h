@@ -16,6 +16,9 @@ namespace localserver {
 
 using CommonRsp::RetCode;
 
+struct Frame;
+class Matches;
+
 // What all services share. Everybody who uses it holds its lock; the lobby's calls and the game server do so for the
 // time of one request.
 struct World {
@@ -28,8 +31,13 @@ struct World {
     std::map<std::string, std::string> configurations;  // what clients can ask for by name, as JSON
     std::function<int64_t()> clock;                     // milliseconds since 1970
     std::mt19937_64 random{std::random_device{}()};
-    // Says something to a player who did not ask. Lost when he is not connected.
-    std::function<void(int64_t uid, Common::Cmd command, const google::protobuf::Message& message)> push;
+
+    // The game server's socket. What is said to a player who is not connected is lost.
+    using Message = google::protobuf::Message;
+    std::function<void(int64_t uid, Common::Cmd command, const Message& message)> push;
+    std::function<void(int64_t uid, const Frame& request, Common::Cmd command, const Message& message)> reply;
+    std::function<bool(int64_t uid)> connected;
+    Matches* matches = nullptr;
 
     int64_t seconds() const { return clock() / 1000; }
     // Both included.

@@ -166,7 +166,10 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
 
 bool GameServer::misbehave(Connection& connection, const Frame& frame) {
     const auto command = static_cast<Common::Cmd>(frame.command);
-    const auto fault = faults_.take(Common::Cmd_Name(command));
+    GameCommon::GameSrvMessage inner;  // in-match requests are ordered by their own names
+    const bool play = command == Common::KRoomSrvReq && inner.ParseFromString(frame.body);
+    const auto fault = faults_.take(play ? GameCommon::Match3SEL_Name(static_cast<GameCommon::Match3SEL>(inner.cmd()))
+                                         : Common::Cmd_Name(command));
     if (!fault) return false;
     switch (fault->how) {
         case Fault::How::late:
@@ -177,6 +180,7 @@ bool GameServer::misbehave(Connection& connection, const Frame& frame) {
         case Fault::How::code: {
             GameCommon::GameSrvMessage answer;
             answer.mutable_rsp_head()->set_code(fault->amount);
+            if (play) answer.set_cmd(inner.cmd() + 1);
             reply(connection, frame, static_cast<Common::Cmd>(command + 1), answer.SerializeAsString());
             return true;
         }

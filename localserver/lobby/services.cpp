@@ -4,7 +4,7 @@ namespace localserver {
 
 Rpcs allRpcs() {
     Rpcs rpcs;
-    for (const auto add : {addConfiguration, addSignIn}) add(rpcs);
+    for (const auto add : {addConfiguration, addSignIn, addUserStatus}) add(rpcs);
     return rpcs;
 }
 

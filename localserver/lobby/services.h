@@ -7,6 +7,7 @@ namespace localserver {
 // One function and file for each service.
 void addConfiguration(Rpcs& rpcs);
 void addSignIn(Rpcs& rpcs);
+void addUserStatus(Rpcs& rpcs);
 
 // Everything that the lobby answers.
 Rpcs allRpcs();

@@ -6,7 +6,7 @@
 
 #include "board/rules/moves.h"
 #include "board/rules/shuffle.h"
-#include "localserver/match/records.h"
+#include "tests/localserver/boards.h"
 
 namespace localserver {
 namespace {
@@ -45,7 +45,7 @@ class Client {
     Client(int64_t uid, int colour) : uid(uid), colour_(static_cast<Game::BlockKind>(colour)) {}
 
     void enter(const VexMatch3::Match3Context& context) {
-        load(context.block_table());
+        load(board, context.block_table());
         for (const auto& player : context.player_info_list()) players_.push_back(player.usr_basic_info().uid());
         panels.resize(players_.size());
         turn(context);
@@ -67,13 +67,13 @@ class Client {
                 if (reply.skill_kind() == GameCommon::SkHammer) {
                     play(parse<VexMatch3::BlockChangeRsp>(reply.data()), cellOf(reply.block(0)));
                 } else {
-                    load(parse<VexMatch3::Match3Context>(reply.data()).block_table());
+                    load(board, parse<VexMatch3::Match3Context>(reply.data()).block_table());
                 }
                 break;
             }
             case GameCommon::MsCheckDeadlockRsp: {
                 const auto reply = parse<VexMatch3::CheckDeadlockRsp>(message.data());
-                load(parse<VexMatch3::Match3Context>(reply.data()).block_table());
+                load(board, parse<VexMatch3::Match3Context>(reply.data()).block_table());
                 break;
             }
             case GameCommon::MsRoundStartBrd:
@@ -105,17 +105,6 @@ class Client {
         Message message;
         EXPECT_TRUE(message.ParseFromString(data));
         return message;
-    }
-
-    void load(const VexMatch3::BlockTable& table) {
-        for (const VexMatch3::BlockData& column : table.block_data()) {
-            for (const VexMatch3::BlockInfo& block : column.block_list()) {
-                board.place(cellOf(block), std::make_shared<Game::game_star>(
-                                               cellOf(block), static_cast<Game::BlockKind>(block.block_kind()),
-                                               static_cast<Game::BlockFunct>(block.block_finct()),
-                                               static_cast<Game::BlockFunct>(block.tmp_block_finct())));
-            }
-        }
     }
 
     void turn(const VexMatch3::Match3Context& context) {

@@ -1,0 +1,16 @@
+#pragma once
+
+#include "localserver/game/matches.h"
+
+namespace localserver {
+
+// Books what a match brings everybody and writes it into the result.
+void rewardMatch(World& world, const MatchKind& kind, VexMatch3::GameOverRsp& result);
+
+// A present from one player to another: takes its price and counts for both.
+RetCode payGift(World& world, int64_t from, int64_t to, int64_t gift, uint64_t amount);
+
+// The prize of a coin match with this bet; 0 for a bet that nobody offers.
+int prizeOf(const World& world, int bet);
+
+}  // namespace localserver

@@ -1,0 +1,128 @@
+#include "localserver/game/matches.h"
+
+#include <algorithm>
+
+#include "localserver/accounts.h"
+#include "localserver/game/match_rewards.h"
+#include "localserver/robots.h"
+#include "protocol/match/game_match_common.pb.h"
+#include "protocol/match/room.pb.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
+#include "protocol/socket/sys_notify.pb.h"
+
+namespace localserver {
+namespace {
+
+constexpr int first_broadcast = GameCommon::MsGameStartBrd;
+
+MatchPlayer seatOf(World& world, int64_t uid) {
+    const int64_t prop = note(world, uid, "match prop", GameCommon::PkBomb);
+    const Tables::Json* row = world.tables.row("01_Prop", prop);
+    return {.card = cardOf(world, uid).value(),
+            .prop = static_cast<GameCommon::PropsKind>(prop),
+            .prop_cost = row ? row->at("engine").get<int>() : 0,
+            .robot = isRobot(uid)};
+}
+
+}  // namespace
+
+void notifyGame(World& world, int64_t uid, int classify, const google::protobuf::Message& content) {
+    Proto::SysNotify::S2CSysNotify notification;
+    Proto::SysNotify::SingleSysNotify& item = *notification.add_notify_list();
+    item.set_timestamp(static_cast<uint64_t>(world.clock()));
+    item.set_biz(Proto::SysNotify::GameNty);
+    item.set_classify(static_cast<uint32_t>(classify));
+    item.set_content(content.SerializeAsString());
+    world.push(uid, Common::KSysNotify, notification);
+}
+
+void Matches::start(const std::vector<int64_t>& players, const MatchKind& kind) {
+    Room& room = rooms_.emplace_back();
+    room.kind = kind;
+    room.players = players;
+    last_id_ = std::max(last_id_ + 1, world_.clock());  // stays new after a restart
+    room.session.set_room_id(last_id_);
+    room.session.set_game_room_mode(kind.mode);
+    room.session.set_game_play_type(kind.type);
+    room.session.set_room_svr_instance_id("local");
+
+    std::vector<MatchPlayer> seats;
+    GameMatchCommon::GameMatchResult result;
+    *result.mutable_room_session() = room.session;
+    result.set_matched(true);
+    for (const int64_t uid : players) {
+        const MatchPlayer& seat = seats.emplace_back(seatOf(world_, uid));
+        GameMatchCommon::GamePlayer& player = *result.add_players();
+        *player.mutable_user() = seat.card;
+        player.set_props(seat.prop);
+        player.set_robot(seat.robot);
+    }
+    const auto seed = static_cast<int64_t>(world_.random());
+    room.match = std::make_unique<Match>(seats, seed, linkOf(room));
+    for (const int64_t uid : players) notifyGame(world_, uid, Proto::SysClassifyGameNty::GncMatchResultNty, result);
+    log("match " + std::to_string(last_id_) + " of " + std::to_string(players.size()) + " players starts");
+}
+
+MatchLink Matches::linkOf(const Room& room) {
+    return {.clock = world_.clock,
+            .send =
+                [this, &room](int64_t uid, const GameCommon::GameSrvMessage& message) {
+                    GameCommon::GameSrvMessage envelope = message;
+                    *envelope.mutable_room_session() = room.session;
+                    const bool broadcast = message.cmd() >= first_broadcast;
+                    world_.push(uid, broadcast ? Common::KRoomSrvNty : Common::KRoomSrvRsp, envelope);
+                },
+            .reward = [this, &room](VexMatch3::GameOverRsp& result) { rewardMatch(world_, room.kind, result); },
+            .pay = [this](int64_t uid, const VexMatch3::InGameGameGiftReq& gift) -> int32_t {
+                return payGift(world_, uid, gift.to_uid(), gift.gift_id(), gift.amount());
+            }};
+}
+
+Matches::Room* Matches::roomOf(int64_t uid) {
+    const auto room = std::ranges::find_if(rooms_, [&](const Room& room) {
+        return !room.match->finished() && std::ranges::find(room.players, uid) != room.players.end();
+    });
+    return room == rooms_.end() ? nullptr : &*room;
+}
+
+const RoomCommon::RoomSession* Matches::sessionOf(int64_t uid) const {
+    const Room* room = const_cast<Matches*>(this)->roomOf(uid);
+    return room ? &room->session : nullptr;
+}
+
+void Matches::enter(int64_t uid, const Frame& request) {
+    ::Room::EnterRoomReq body;
+    Room* room = roomOf(uid);
+    ::Room::EnterRoomRsp reply;
+    if (!body.ParseFromString(request.body) || !room || room->session.room_id() != body.room_session().room_id()) {
+        reply.mutable_rsp_head()->set_code(CommonRsp::CommonErrorRoomNotExist);
+    } else {
+        reply.mutable_rsp_head();
+        *reply.mutable_room_session() = room->session;
+        reply.set_context(room->match->enter(uid).SerializeAsString());
+    }
+    world_.reply(uid, request, Common::KRoomEnterRsp, reply);
+}
+
+void Matches::exit(int64_t uid, const Frame& request) {
+    ::Room::ExitRoomRsp reply;
+    Room* room = roomOf(uid);
+    const bool left = room && room->match->leave(uid);
+    reply.mutable_rsp_head()->set_code(left   ? CommonRsp::Success
+                                       : room ? CommonRsp::OpNotPermitted
+                                              : CommonRsp::CommonErrorNotInRoom);
+    world_.reply(uid, request, Common::KRoomExitRsp, reply);
+}
+
+void Matches::play(int64_t uid, const Frame& request) {
+    GameCommon::GameSrvMessage envelope;
+    Room* room = roomOf(uid);
+    if (room && envelope.ParseFromString(request.body)) room->match->handle(uid, envelope);
+}
+
+void Matches::tick() {
+    for (Room& room : rooms_) room.match->tick();
+    rooms_.remove_if([](const Room& room) { return room.match->finished(); });
+}
+
+}  // namespace localserver

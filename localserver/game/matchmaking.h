@@ -1,0 +1,32 @@
+#pragma once
+
+#include "localserver/game/matches.h"
+
+namespace localserver {
+
+// Brings players together who want the same match. Robots take the seats that stay empty.
+class Matchmaking {
+  public:
+    Matchmaking(World& world, Matches& matches) : world_(world), matches_(matches) {}
+
+    void ask(int64_t uid, const Frame& request);
+    void cancel(int64_t uid, const Frame& request);
+    void tick();
+
+  private:
+    struct Waiting {
+        MatchKind kind;
+        std::vector<int64_t> players;
+        int64_t robots_come;
+    };
+
+    RetCode join(int64_t uid, const Frame& request);
+    bool leave(int64_t uid);
+    void start(const Waiting& waiting);
+
+    World& world_;
+    Matches& matches_;
+    std::list<Waiting> waiting_;
+};
+
+}  // namespace localserver
