@@ -2,7 +2,8 @@
 
 #include <vector>
 
-#include "board/rules/board.h"
+#include "board/rules/shuffle.h"
+#include "board/rules/step.h"
 #include "protocol/match/vex_match3.pb.h"
 
 namespace Game {
@@ -10,7 +11,9 @@ namespace Game {
 // What a running match asks of the screen. Everything here only shows: the session has its own clock and passes the
 // durations in, and it never waits for a picture. As it stands this is the silent view, which shows nothing.
 //
-// A player's record is the session's own object and holds the new values already. It lives until the next entering.
+// A player's record holds the new values already. It may be gone after the call: keep the uid, not the record.
+constexpr int skill_sound = 10;
+
 class board_view {
   public:
     using player = VexMatch3::PlayerInfo;
@@ -25,8 +28,8 @@ class board_view {
 
     // A step.
     virtual void PlayDestroy(const game_star& /*star*/) {}
-    // The blasts of a special's kinds; later ones wait for the match's own when `isFirst` is clear.
-    virtual void PlaySpecial(const game_star& /*star*/, float /*time*/) {}
+    // What a special does as it goes: after `pause`, and over `time` seconds after the call.
+    virtual void PlaySpecial(const taken_star& /*star*/, float /*pause*/, float /*time*/) {}
     // The region's tiles slide into their special; the view takes their pictures over (`go`).
     virtual void PlayNewSpecial(const game_star& /*special*/, const std::vector<star_ref>& /*region*/) {}
     // From the tile to the player's prop button.
@@ -54,7 +57,8 @@ class board_view {
     virtual void ResetTurn() {}
     virtual void SetTool(const player&) {}
     virtual void UseProp(const player&) {}
-    virtual void UseSkill(const player&, GameCommon::SkillsKind) {}
+    // The skill was used, or may be used again.
+    virtual void SetSkill(const player&, GameCommon::SkillsKind) {}
     // The "+n" beside the score.
     virtual void SetAddScore(const player&, int /*points*/) {}
     // The points of a whole move, which the record holds already.
@@ -72,18 +76,17 @@ class board_view {
     virtual void PlayGameStart(float /*time*/) {}
     virtual void PlayRound(int /*round*/) {}
     virtual void PlayTurn() {}
-    // `winner`: none when nobody is known to have won.
-    virtual void PlayGameOver(const player* /*winner*/) {}
+    virtual void PlayGameOver(const player& /*winner*/) {}
 
     // Skills. An armed hammer layer passes its touches on to gSkill_hammer::on_down.
     virtual void ShowHammer(bool /*armed*/) {}
     virtual void HideHammer() {}
-    virtual void PlayHammer(cell /*at*/, const player* /*by*/) {}
+    virtual void PlayHammer(cell /*at*/, int64_t /*uid*/) {}
     virtual void ShowRefresh() {}
     virtual void HideRefresh() {}
-    virtual void PlayRefresh(const player* /*by*/) {}
+    virtual void PlayRefresh(int64_t /*uid*/) {}
     // Every tile flies from the cell that it knows to its new one.
-    virtual void PlayStars(const std::array<std::array<star_ref, board_size>, board_size>& /*grid*/, float /*time*/) {}
+    virtual void PlayStars(const star_grid& /*grid*/, float /*time*/) {}
 
     virtual void PlaySound(int /*id*/) {}
 };

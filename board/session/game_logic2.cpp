@@ -1,0 +1,164 @@
+#include "board/session/game_logic2.h"
+
+#include "board/session/game_part.h"
+#include "board/session/game_timer.h"
+#include "board/session/rewards.h"
+#include "board/session/seat.h"
+#include "board/session/test_logic.h"
+#include "board/session/timings.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+// New tiles get their pictures before they fall.
+class shown_tiles : public tile_source {
+  public:
+    explicit shown_tiles(tile_source& tiles) : tiles_(tiles) {}
+    star_ref next(int column) override {
+        star_ref star = tiles_.next(column);
+        if (star) GamePart::view()->CreateStar(*star);
+        return star;
+    }
+
+  private:
+    tile_source& tiles_;
+};
+
+// On his own turn the player is ahead of the server and draws; everything else has been told to him.
+template <class Fall>
+step_fall with_new_tiles(Fall fall) {
+    drawn_tiles drawn(ny_Random::gameRandom);
+    queued_tiles queued(GamePart::board);
+    const bool own = GamePart::own_turn() && !GamePart::link().tutorial();
+    shown_tiles tiles(own ? static_cast<tile_source&>(drawn) : queued);
+    return fall(tiles);
+}
+
+}  // namespace
+
+bool game_logic2::checking() {
+    return test_logic::is_checking || GamePart_Result_destroy::isWaiting();
+}
+
+void game_logic2::Init() {
+    constexpr int above = board_size + 1;
+    for (cell c : cells::all()) {
+        star_ref star = GamePart::board.take(c);
+        if (!star) continue;
+        GamePart::view()->CreateStar(*star);
+        star->posY = c.y + above;
+        GamePart::board.MoveToY(std::move(star), c.y, c.y);
+    }
+}
+
+void game_logic2::Clear() {
+    test_logic::is_checking = false;
+    ny_update::ClearLater(key);
+    rewards::Clear();
+    GamePart_Result_destroy::Clear();
+    queue_destroy = queue_move = {};
+}
+
+void game_logic2::reset_logic(play_type type) {
+    mover_ = GamePart::Round_Uid;
+    move = {.play_type = type, .play_kind = GamePart::UserKind(mover_)};
+}
+
+bool game_logic2::CheckDestroy(cells checker) {
+    const cells found = Game::CheckDestroy(GamePart::board, checker);
+    if (found.empty()) return false;
+    queue_destroy = found;
+    return true;
+}
+
+void game_logic2::runDestroy() {
+    if (queue_destroy.empty()) return GamePart_Result_destroy::Finish();
+    test_logic::is_checking = true;
+    game_timer::pause(timing::step_pause);
+    ny_Random::gameRandom.Print("计算前");
+    plan_ = plan_step(GamePart::board, ny_Random::gameRandom, std::exchange(queue_destroy, {}), move);
+    result_ = {};
+    result_.SetResult(plan_);
+    showStep();
+    ny_update::doLater(
+        key, [this] { clearStep(); }, plan_.delay);
+    ny_update::doLater(
+        key, [this] { fallStep(); }, plan_.delay + refill_delay);
+}
+
+void game_logic2::showStep() const {
+    const auto view = GamePart::view();
+    for (const taken_star& star : plan_.taken) {
+        const float pause = plan_.matched.has(star.at) ? 0 : timing::chained_blast;
+        if (star.fun > BfNormal) view->PlaySpecial(star, pause, plan_.effect_time);
+    }
+    if (plan_.extra_move) {
+        rewards::extra_move(plan_.specials[0].at, mover_);
+    } else if (move.count > 1) {
+        view->PlayCheer(move.count - 1);
+    }
+}
+
+void game_logic2::clearStep() {
+    board& board = GamePart::board;
+    const auto view = GamePart::view();
+    for (const new_special& special : plan_.specials) {
+        std::vector<star_ref> region;
+        for (cell c : special.region) region.push_back(board.GetStar(c));
+        view->PlayNewSpecial(*board.GetStar(special.at), region);
+    }
+    for (const taken_star& taken : plan_.taken) {
+        game_star& star = *board.GetStar(taken.at);
+        if (star.go) view->PlayDestroy(star);
+        view->RecylceStar(star);
+        if (move.play_type == play_type::normal && star.kind == move.play_kind) rewards::energy(star, mover_);
+    }
+    clear_step(board, plan_);
+    if (const auto* player = GamePart::GetPlayerInfo(mover_)) view->SetAddScore(*player, move.all_socre);
+}
+
+void game_logic2::fallStep() {
+    for (cell c : plan_.made()) {
+        GamePart::view()->CreateStar(*GamePart::board.GetStar(c));
+        GamePart::board.GetStar(c)->SetToPos();
+    }
+    const auto fall = [this](tile_source& tiles) { return fall_step(GamePart::board, plan_, tiles); };
+    land(with_new_tiles(fall), [this] {
+        GamePart_Result_destroy::AddResult(std::move(result_));
+        check_move_end();
+    });
+}
+
+void game_logic2::check_empty(cells columns, std::function<void()> finish) {
+    const auto fall = [columns](tile_source& tiles) { return Game::check_empty(GamePart::board, columns, tiles); };
+    land(with_new_tiles(fall), std::move(finish));
+}
+
+void game_logic2::land(const step_fall& fall, std::function<void()> finish) {
+    if (!fall.complete) {
+        Loger::Debug("======= 未找到掉落方块 ==========");
+        return GamePart::EnterRoom();
+    }
+    queue_move = fall.moved;
+    result_.SetNewStar(fall);
+    if (finish) ny_update::doLater(key, std::move(finish), fall.longest);
+}
+
+void game_logic2::check_move_end() {
+    const cells moved = std::exchange(queue_move, {});
+    if (moved.empty()) {
+        test_logic::is_checking = false;
+        return GamePart_Result_destroy::Finish();
+    }
+    if (CheckDestroy(moved)) return runDestroy();
+    ny_Random::gameRandom.Print("计算后");
+    test_logic::is_checking = false;
+    seat::AddScore(mover_, move.all_socre);
+    GamePart_Result_destroy::Finish();
+}
+
+}  // namespace Game

@@ -1,0 +1,201 @@
+#include "board/session/game_part.h"
+
+#include <algorithm>
+#include <stdexcept>
+
+#include "board/session/block_info.h"
+#include "board/session/game_logic_server.h"
+#include "board/session/game_swaper.h"
+#include "board/session/game_timer.h"
+#include "board/session/game_tips.h"
+#include "board/session/gskill_hammer.h"
+#include "board/session/gskill_refresh.h"
+#include "board/session/msg_queue.h"
+#include "board/session/print.h"
+#include "board/session/seat.h"
+#include "board/session/test_logic.h"
+#include "board/session/timings.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+#include "core/message_dump.h"
+#include "core/part_mgr.h"
+
+using Game::test_logic;
+using nyFramework::ny_update;
+
+namespace {
+
+// With less time left in the first turn, a match is joined as it stands.
+constexpr int whole_turn = 25000;
+constexpr int refresh_lock = 20001;
+constexpr int hammer_lock = 20002;
+
+bool refuse(std::string_view reason) {
+    Loger::Debug(reason);
+    return false;
+}
+
+}  // namespace
+
+Game::match_link& GamePart::link() {
+    if (!LINK) throw std::logic_error("no match without its link");
+    return *LINK;
+}
+
+std::shared_ptr<Game::board_view> GamePart::view() {
+    static const auto silent = std::make_shared<Game::board_view>();
+    const std::shared_ptr<Game::board_view> shown = VIEW.lock();
+    return shown ? shown : silent;
+}
+
+void GamePart::EnterRoom() {
+    link().entering();
+    link().enter_room(enterReply);
+}
+
+void GamePart::enterReply(const Room::EnterRoomRsp& reply) {
+    link().entered();
+    // The match may have ended while the answer was on its way.
+    if (!link().has_room()) return;
+    if (reply.rsp_head().code() != 0) return link().refused();
+    VexMatch3::Match3Context context;
+    if (!context.ParseFromString(reply.context())) return Loger::Error("the match's state cannot be read");
+    Loger::Debug(AUtils::PrintInfo(context));
+    ClearGame();
+    InitPlayer(context.player_info_list());
+    view()->InitPlayer(player_list);
+    link().seated(player_list);
+    PartMgr::Event(PartEvent::GAME_LOADPALYER, std::make_shared<std::vector<VexMatch3::PlayerInfo>>(player_list));
+    GameInit(context.block_table());
+    Game::GamePart_MsgQueue::Init();
+    Round_Uid = context.current_uid();
+    startMatch(context);
+}
+
+void GamePart::startMatch(const VexMatch3::Match3Context& context) {
+    Game::game_timer::runTimer(turn_time(context));
+    if (!link().take_new_match() || context.countdown_tms() < whole_turn) {
+        isINIT = true;
+        return takeTurn(context, Turn::resumed);
+    }
+    for (const VexMatch3::PlayerInfo& player : player_list) Game::seat::SetTurn(player.usr_basic_info().uid(), 0);
+    test_logic::is_checking = true;
+    view()->PlayGameStart(Game::timing::game_start);
+    link().match_started();
+    const auto begin = [context] {
+        test_logic::is_checking = false;
+        isINIT = true;
+        startRound(context);
+        view()->PlaySound(turn_sound);
+    };
+    ny_update::doLater(ins, begin, Game::timing::game_start);
+}
+
+// The players come in the order of their colours, which they keep wherever they sit.
+void GamePart::InitPlayer(const google::protobuf::RepeatedPtrField<VexMatch3::PlayerInfo>& players) {
+    kindList = {Game::BkRed, Game::BkYellow, Game::BkBlue, Game::BkGreen, Game::BkOrange, Game::BkPurple};
+    player_list.assign(players.begin(), players.end());
+    const auto exchange = [](size_t a, size_t b) {
+        std::swap(player_list.at(a), player_list.at(b));
+        std::swap(kindList.at(a), kindList.at(b));
+    };
+    const VexMatch3::PlayerInfo* own = GetPlayerInfo(link().Uid());
+    if (!own) return;
+    const size_t place = own - player_list.data();
+    exchange(0, place);
+    constexpr size_t partner[] = {2, 3, 2};
+    if (player_list.size() == 4 && place < std::size(partner)) exchange(1, partner[place]);
+}
+
+void GamePart::GameInit(const VexMatch3::BlockTable& table) {
+    ClearGame();
+    for (const VexMatch3::BlockData& column : table.block_data()) {
+        for (const VexMatch3::BlockInfo& block : column.block_list()) {
+            if (Game::cell_of(block).on_board()) board.place(Game::cell_of(block), Game::star_of(block));
+        }
+    }
+    Game::GamePart_Print::S77(board, "初始化棋盘");
+    LOGIC.Init();
+    wait = false;
+}
+
+void GamePart::GameLeft() {
+    Loger::Debug("============ Left Game ===========");
+    if (isINIT && link().has_room()) link().exit_room();
+}
+
+void GamePart::ClearGame() {
+    if (!LINK || !link().has_room()) return;
+    ny_update::ClearLater(ins);
+    Game::GamePart_MsgQueue::Clear();
+    LOGIC.Clear();
+    view()->ClearAllEffect();
+    for (Game::cell c : Game::cells::all()) {
+        if (const Game::star_ref star = board.take(c)) view()->RecylceStar(*star);
+    }
+    for (auto& queue : Stars_7xN) queue.clear();
+    view()->ClearView();
+    isINIT = false;
+    test_logic::is_checking = false;
+    wait = false;
+    Game::game_tips::Clear();
+    Game::game_swaper::Cancel();
+    Game::gSkill_refresh::Clear();
+    Game::gSkill_hammer::Clear();
+    link().clear_props();
+    Game::game_logic_server::Clear();
+}
+
+VexMatch3::PlayerInfo* GamePart::GetPlayerInfo(int64_t uid) {
+    const auto player =
+        std::ranges::find(player_list, uid, [](const auto& info) { return info.usr_basic_info().uid(); });
+    return player == player_list.end() ? nullptr : &*player;
+}
+
+VexMatch3::PlayerInfo* GamePart::GetTeamerInfo(int64_t uid) {
+    if (player_list.size() != 4) return nullptr;
+    const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
+    const auto seat = player ? player - player_list.data() : 0;
+    return &player_list[seat ^ 1];
+}
+
+Game::BlockKind GamePart::UserKind(int64_t uid) {
+    const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
+    if (player_list.empty()) return Game::BkRed;
+    return kindList.at(player ? player - player_list.data() : 0);
+}
+
+bool GamePart::CanPlay() {
+    if (link().tutorial()) return true;
+    if (!isINIT) return refuse("未初始化");
+    if (Game::game_logic2::checking()) return refuse("正在消除");
+    if (!Game::game_timer::CanPlay()) return false;
+    if (Game::game_swaper::Swaping) return refuse("正在切换");
+    if (!own_turn()) return refuse("不是你的回合");
+    const VexMatch3::PlayerInfo* player = GetPlayerInfo(link().Uid());
+    if (!player || player->remain_play_times() < 1) return refuse("玩家步数用完了");
+    if (wait) return refuse("等待服务器返回");
+    return true;
+}
+
+bool GamePart::CanUseProp(int64_t uid) {
+    const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
+    if (!player) return false;
+    const auto cost = link().prop_cost(player->props().props_kind());
+    return cost && player->props().energy_points() >= *cost;
+}
+
+bool GamePart::CanUseSkill(int64_t uid, GameCommon::SkillsKind kind) {
+    if (kind == GameCommon::SkSwap && link().locked(refresh_lock)) return false;
+    if (kind == GameCommon::SkHammer && link().locked(hammer_lock)) return false;
+    const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
+    if (!player) return false;
+    const auto& skills = player->skills_list();
+    const auto skill = std::ranges::find(skills, kind, &VexMatch3::Skills::skills_kind);
+    return skill != skills.end() && skill->can_use();
+}
+
+Game::star_ref GamePart::GetStar(int x, int y) {
+    if (!isINIT && !link().tutorial()) return nullptr;
+    return board.GetStar(x, y);
+}

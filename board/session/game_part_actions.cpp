@@ -1,0 +1,48 @@
+// What the local player does, and what the server hears of it.
+#include "board/rules/moves.h"
+#include "board/session/block_info.h"
+#include "board/session/game_part.h"
+#include "board/session/game_tips.h"
+#include "board/session/print.h"
+#include "board/session/seat.h"
+
+void GamePart::send(GameCommon::Match3SEL command, const google::protobuf::Message& message) {
+    wait = true;
+    Game::game_tips::Clear();
+    Game::GamePart_Result_destroy::Start();
+    link().SendGameMsg(command, message);
+}
+
+void GamePart::Swape(Game::cell a, Game::cell b) {
+    if (wait) return;
+    Game::GamePart_Print::swap(a, b, board);
+    if (const VexMatch3::PlayerInfo* player = GetPlayerInfo(link().Uid())) {
+        Game::seat::SetTurn(link().Uid(), player->remain_play_times() - 1);
+    }
+    VexMatch3::BlaockMoveReq request;
+    *request.mutable_first_block() = Game::block_at(a);
+    *request.mutable_second_block() = Game::block_at(b);
+    send(GameCommon::MsBlockMoveReq, request);
+}
+
+void GamePart::UseTool(GameCommon::PropsKind kind, const std::vector<Game::star_ref>& stars) {
+    if (wait) return;
+    VexMatch3::UsePropsReq request;
+    request.set_props_kind(kind);
+    for (const Game::star_ref& star : stars) *request.add_block() = Game::block_at(star->pos());
+    send(GameCommon::MsUsePropsReq, request);
+}
+
+void GamePart::UseSkill(GameCommon::SkillsKind kind, const Game::star_ref& star) {
+    if (wait) return;
+    VexMatch3::UseSkillReq request;
+    request.set_skill_kind(kind);
+    if (star) *request.add_block() = Game::block_at(star->pos());
+    send(GameCommon::MsUseSkillReq, request);
+}
+
+bool GamePart::CheckCanMove() {
+    if (Game::check_can_move(board)) return true;
+    link().SendGameMsg(GameCommon::MsCheckDeadlockReq, VexMatch3::CheckDeadlockReq());
+    return false;
+}

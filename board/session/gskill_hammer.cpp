@@ -1,0 +1,79 @@
+#include "board/session/gskill_hammer.h"
+
+#include "board/session/block_info.h"
+#include "board/session/game_logic_server.h"
+#include "board/session/game_part.h"
+#include "board/session/game_timer.h"
+#include "board/session/test_logic.h"
+#include "board/session/timings.h"
+#include "core/frame_hub.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+
+void gSkill_hammer::Show(std::function<void()> use) {
+    event_use = std::move(use);
+    GamePart::view()->ShowHammer(event_use != nullptr);
+}
+
+void gSkill_hammer::Hide() {
+    event_use = nullptr;
+    GamePart::view()->HideHammer();
+}
+
+void gSkill_hammer::Clear() {
+    Hide();
+    ny_update::ClearLater(ins);
+}
+
+void gSkill_hammer::on_down(cell c) {
+    const star_ref star = GamePart::GetStar(c.x, c.y);
+    if (!event_use || !star) return;
+    GamePart::UseSkill(GameCommon::SkHammer, star);
+    client_logic(c);
+    std::exchange(event_use, nullptr)();
+}
+
+void gSkill_hammer::client_logic(cell c) {
+    if (game_logic2::checking()) return;
+    strike(c, GamePart::Round_Uid, [c] {
+        GamePart::LOGIC.queue_destroy = {c};
+        GamePart::LOGIC.reset_logic(play_type::normal);
+        GamePart::LOGIC.runDestroy();
+    });
+}
+
+// Another player's blow is replayed; the own one was played ahead and is checked.
+void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
+    VexMatch3::BlockChangeRsp change;
+    if (!change.ParseFromString(reply.data())) throw std::invalid_argument("a hammer's blow cannot be read");
+    if (change.cur_player().usr_basic_info().uid() == GamePart::link().Uid()) {
+        // A pick on a busy board was sent, but not played.
+        if (GamePart_Result_destroy::isEmpty()) return GamePart::EnterRoom();
+        return GamePart_Result_destroy::CheckResult(change.block_match_result_list());
+    }
+    Show();
+    const cells hit = cells_of(reply.block());
+    const auto replay = [change, hit] {
+        game_logic_server::Init(change.cur_player(), play_type::normal);
+        game_logic_server::SetMove(hit);
+        game_logic_server::Play(change.block_match_result_list());
+    };
+    if (hit.empty()) return replay();
+    strike(hit.first(), change.cur_player().usr_basic_info().uid(), replay);
+}
+
+void gSkill_hammer::strike(cell c, int64_t uid, std::function<void()> hit) {
+    GamePart::view()->PlaySound(skill_sound);
+    game_timer::pause(timing::hammer_pause);
+    test_logic::is_checking = true;
+    GamePart::view()->PlayHammer(c, uid);
+    const auto strike = [hit = std::move(hit)] {
+        Hide();
+        hit();
+    };
+    ny_update::doLater(ins, strike, timing::hammer_swing);
+}
+
+}  // namespace Game

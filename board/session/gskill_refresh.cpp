@@ -1,0 +1,73 @@
+#include "board/session/gskill_refresh.h"
+
+#include "board/rules/shuffle.h"
+#include "board/session/game_part.h"
+#include "board/session/game_timer.h"
+#include "board/session/game_tips.h"
+#include "board/session/print.h"
+#include "board/session/test_logic.h"
+#include "board/session/timings.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+// An incomplete table asks for tiles that no board has.
+face_grid faces_of(const VexMatch3::BlockTable& table) {
+    face_grid wanted{};
+    for (cell c : cells::all()) {
+        const VexMatch3::BlockInfo* block = block_in(table, c);
+        if (!block) continue;
+        wanted[c.x][c.y] = {static_cast<BlockFunct>(block->block_finct()),
+                            static_cast<BlockFunct>(block->tmp_block_finct()),
+                            static_cast<BlockKind>(block->block_kind())};
+    }
+    return wanted;
+}
+
+void settle(const star_grid& grid) {
+    for (cell c : cells::all()) GamePart::board.place(c, grid[c.x][c.y]);
+    test_logic::is_checking = false;
+    GamePart::view()->HideRefresh();
+    game_tips::CheckBast();
+}
+
+}  // namespace
+
+void gSkill_refresh::Run(const VexMatch3::UseSkillRsp& reply) {
+    VexMatch3::Match3Context context;
+    if (!context.ParseFromString(reply.data())) throw std::invalid_argument("a refreshed board cannot be read");
+    GamePart::view()->PlaySound(skill_sound);
+    game_timer::pause(timing::refresh_pause);
+    GamePart::view()->PlayRefresh(context.current_uid());
+    GamePart::view()->ShowRefresh();
+    ny_update::doLater(
+        ins, [context] { PlayServer(context.block_table()); }, timing::refresh_show);
+}
+
+void gSkill_refresh::PlayServer(const VexMatch3::BlockTable& table) {
+    GamePart_Print::refresh(GamePart::board, table);
+    test_logic::is_checking = true;
+    // Who goes where is a matter of looks: the match's generator must not notice.
+    const mixed_board mixed = arrange(GamePart::board, faces_of(table), ny_Random::ins());
+    if (mixed.error == mix_error::unknown_face) return refresh_error("交换错误 1");
+    if (mixed.error == mix_error::too_few) return refresh_error("交换错误2");
+    GamePart::view()->PlayStars(mixed.grid, timing::refresh_flight);
+    ny_update::doLater(
+        ins, [grid = mixed.grid] { settle(grid); }, timing::refresh_flight);
+}
+
+void gSkill_refresh::refresh_error(std::string_view text) {
+    Loger::Error(text);
+    GamePart::EnterRoom();
+}
+
+void gSkill_refresh::Clear() {
+    GamePart::view()->HideRefresh();
+    ny_update::ClearLater(ins);
+}
+
+}  // namespace Game

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <span>
+#include <string_view>
+
+#include "board/rules/board.h"
+#include "board/session/block_info.h"
+
+namespace Game {
+
+// Boards in the debug log, where this client's and the server's can be laid side by side. Costs nothing while the log
+// is off.
+struct GamePart_Print {
+    static void S77(const board& board, std::string_view key);
+    static void gStars(std::span<const star_ref> stars, std::string_view key);
+    static void StarList(std::span<const star_ref> stars, std::string_view key);
+    static void swap(cell a, cell b, const board& board);
+    static void result_destroy(std::span<const game_star> stars, const block_list& blocks, std::string_view key);
+    static void refresh(const board& board, const VexMatch3::BlockTable& table);
+    static void S77_Table(const board& board, const VexMatch3::BlockTable& table, bool same);
+
+    static std::string StrS77(const board& board);
+    static std::string StrS771(const board& board);
+    static std::string StrTable(const VexMatch3::BlockTable& table);
+    static std::string StrTable1(const VexMatch3::BlockTable& table);
+};
+
+}  // namespace Game

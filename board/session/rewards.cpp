@@ -1,0 +1,37 @@
+#include "board/session/rewards.h"
+
+#include "board/session/game_part.h"
+#include "board/session/seat.h"
+#include "board/session/timings.h"
+#include "core/frame_hub.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+constexpr const char* key = "rewards";
+
+}  // namespace
+
+void rewards::energy(const game_star& star, int64_t uid) {
+    const VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
+    if (!player) return;
+    // By its own chance: the match's generator belongs to the board.
+    const float pause = timing::score_pause + ny_Random::Range(0.0f, timing::score_spread);
+    GamePart::view()->PlayScore(star, *player, pause, timing::score_flight);
+    ny_update::doLater(
+        key, [uid] { seat::AddTool(uid, 1); }, pause + timing::score_flight);
+}
+
+void rewards::extra_move(cell special, int64_t uid) {
+    GamePart::view()->PlayExtraMove(special);
+    ny_update::doLater(
+        key, [uid] { seat::AddTurn(uid); }, timing::extra_move);
+}
+
+void rewards::Clear() {
+    ny_update::ClearLater(key);
+}
+
+}  // namespace Game
