@@ -40,6 +40,8 @@ void settle(const star_grid& grid) {
 void gSkill_refresh::Run(const VexMatch3::UseSkillRsp& reply) {
     VexMatch3::Match3Context context;
     if (!context.ParseFromString(reply.data())) throw std::invalid_argument("a refreshed board cannot be read");
+    // The server's board is the new one already: a swap on the old one would be lost.
+    test_logic::is_checking = true;
     GamePart::view()->PlaySound(skill_sound);
     game_timer::pause(timing::refresh_pause);
     GamePart::view()->PlayRefresh(context.current_uid());

@@ -1,0 +1,168 @@
+#include "tests/board/duel.h"
+
+#include "board/rules/moves.h"
+#include "board/session/game_swaper.h"
+#include "board/session/game_timer.h"
+#include "board/session/gskill_hammer.h"
+#include "engine/world.h"
+#include "tests/board_rules/boards.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+template <class Body>
+GamePart::Message read(const std::string& data) {
+    auto body = std::make_shared<Body>();
+    EXPECT_TRUE(body->ParseFromString(data));
+    return body;
+}
+
+GamePart::Message bodyOf(const GameCommon::GameSrvMessage& message) {
+    switch (message.cmd()) {
+        case GameCommon::MsBlockMoveRsp:
+            return read<VexMatch3::BlockChangeRsp>(message.data());
+        case GameCommon::MsUseSkillRsp:
+            return read<VexMatch3::UseSkillRsp>(message.data());
+        case GameCommon::MsCheckDeadlockRsp:
+            return read<VexMatch3::CheckDeadlockRsp>(message.data());
+        case GameCommon::MsGameOverBrd:
+            return read<VexMatch3::GameOverRsp>(message.data());
+        default:
+            return read<VexMatch3::Match3Context>(message.data());
+    }
+}
+
+// Everything that must be the same on both sides.
+std::string panel(const VexMatch3::PlayerInfo& player) {
+    std::string text = std::to_string(player.usr_basic_info().uid()) + ": " + std::to_string(player.score()) +
+                       " points, " + std::to_string(player.remain_play_times()) + " moves, " +
+                       std::to_string(player.props().energy_points()) + " energy, skills";
+    for (const VexMatch3::Skills& skill : player.skills_list()) text += skill.can_use() ? " 1" : " 0";
+    return text + "\n";
+}
+
+}  // namespace
+
+Duel::Duel(int64_t seed, Setup setup) : setup_(setup), chance_(static_cast<unsigned>(seed)) {
+    engine::World::reset();
+    ny_update::TotalTime = 0;
+    ny_update::make();
+    std::vector<localserver::MatchPlayer> players(setup.players);
+    for (int i = 0; i < setup.players; ++i) {
+        players[i].card.set_uid(i == setup.seat ? own_uid : own_uid + 1 + i);
+        players[i].prop = GameCommon::PkBomb;
+        players[i].prop_cost = 6;
+        players[i].robot = i != setup.seat;
+    }
+    const auto send = [this](int64_t uid, const GameCommon::GameSrvMessage& message) {
+        if (uid == own_uid && !deaf) post(to_client_, [this, message] { hear(message); });
+    };
+    match_ = std::make_unique<localserver::Match>(players, seed, localserver::MatchLink{[this] { return now; }, send});
+    GamePart::LINK = std::shared_ptr<match_link>(std::shared_ptr<void>(), this);
+    GamePart::EnterRoom();
+}
+
+Duel::~Duel() {
+    room = true;
+    GamePart::ClearGame();
+    GamePart::LINK = nullptr;
+    GamePart::player_list.clear();
+    engine::World::reset();
+}
+
+void Duel::post(std::deque<Letter>& way, std::function<void()> open) {
+    const int64_t due = now + setup_.latency + extra_delay;
+    way.push_back({way.empty() ? due : std::max(due, way.back().due), std::move(open)});
+}
+
+void Duel::deliver(std::deque<Letter>& way) {
+    while (!way.empty() && way.front().due <= now) {
+        const Letter letter = std::move(way.front());
+        way.pop_front();
+        letter.open();
+    }
+}
+
+void Duel::hear(const GameCommon::GameSrvMessage& message) {
+    const int32_t code = message.rsp_head().code();
+    GamePart::GameSrvMessage(static_cast<GameCommon::Match3SEL>(message.cmd()), code ? nullptr : bodyOf(message), code);
+}
+
+void Duel::enter_room(std::function<void(const Room::EnterRoomRsp&)> finish) {
+    post(to_server_, [this, finish] {
+        Room::EnterRoomRsp reply;
+        reply.mutable_rsp_head()->set_code(match_->finished() ? CommonRsp::CommonErrorWrongAction : 0);
+        reply.set_context(match_->enter(own_uid).SerializeAsString());
+        post(to_client_, [finish, reply] { finish(reply); });
+    });
+}
+
+void Duel::SendGameMsg(GameCommon::Match3SEL command, const google::protobuf::Message& message) {
+    sent.push_back(command);
+    GameCommon::GameSrvMessage envelope;
+    envelope.set_cmd(command);
+    envelope.set_data(message.SerializeAsString());
+    post(to_server_, [this, envelope] { match_->handle(own_uid, envelope); });
+}
+
+void Duel::step() {
+    now += static_cast<int64_t>(frame * 1000);
+    deliver(to_server_);
+    match_->tick();
+    deliver(to_client_);
+    ny_update::Step(frame);
+}
+
+void Duel::run(float seconds) {
+    for (float passed = 0; passed < seconds; passed += frame) step();
+}
+
+void Duel::act() {
+    if (now < looks_again_ || !quiet() || !GamePart::CanPlay()) return;
+    looks_again_ = now + 200 + chance_() % 2500;
+    const std::vector<swap_move> moves = possible_moves(GamePart::board);
+    if (moves.empty()) return;
+    const unsigned wish = chance_() % 20;
+    if (wish == 0 && GamePart::CanUseSkill(own_uid, GameCommon::SkHammer)) {
+        gSkill_hammer::Show([] {});
+        gSkill_hammer::on_down(cell::at(static_cast<int>(chance_() % cell_count)));
+    } else if (wish == 1 && GamePart::CanUseSkill(own_uid, GameCommon::SkSwap)) {
+        GamePart::UseSkill(GameCommon::SkSwap);
+        looks_again_ = now + 3000;
+    } else {
+        // Sometimes somewhere that makes no match.
+        const cell anywhere = cell::at(static_cast<int>(chance_() % cell_count));
+        const swap_move move = wish < 5 ? swap_move{anywhere, anywhere + cell{1, 0}} : moves[chance_() % moves.size()];
+        game_swaper::Start(GamePart::GetStar(move.from.x, move.from.y));
+        game_swaper::Move({21.0f * (move.to.x - move.from.x), 21.0f * (move.to.y - move.from.y)});
+        ++swaps;
+    }
+}
+
+void Duel::play() {
+    for (int i = 0; i < 40000 && result.rank_reward().empty(); ++i) {
+        step();
+        act();
+        if (!quiet()) continue;
+        const std::string seen = difference();
+        ASSERT_EQ(seen, "") << "after " << i * frame << " s";
+    }
+    ASSERT_FALSE(result.rank_reward().empty()) << "the match does not end";
+}
+
+bool Duel::quiet() const {
+    return GamePart::isINIT && !game_logic2::checking() && !game_swaper::Swaping && !GamePart::wait &&
+           to_client_.empty() && to_server_.empty();
+}
+
+std::string Duel::difference() const {
+    if (board_text(GamePart::board) == board_text(match_->board())) return {};
+    std::string text = "the client's board and the server's:\n";
+    const auto own = board_text(GamePart::board), other = board_text(match_->board());
+    for (size_t i = 0; i < own.size(); ++i) text += own[i] + "   " + other[i] + "\n";
+    return text;
+}
+
+}  // namespace Game

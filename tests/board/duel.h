@@ -1,0 +1,101 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <deque>
+#include <memory>
+#include <random>
+
+#include "board/session/game_part.h"
+#include "core/frame_hub.h"
+#include "localserver/match/match.h"
+
+namespace Game {
+
+// This client's session against the server's match, robots in the other seats. Both live in one stepped time, and what
+// they say to each other takes a moment.
+class Duel : public match_link {
+  public:
+    static constexpr float frame = 0.05f;
+    static constexpr int64_t own_uid = 100;
+
+    struct Setup {
+        int players = 2;
+        int seat = 0;  // of the client, in the server's order
+        bool new_match = true;
+        int64_t latency = 40;  // milliseconds, each way
+    };
+
+    Duel(int64_t seed, Setup setup);
+    ~Duel() override;
+
+    // One frame of the client and of the server.
+    void step();
+    void run(float seconds);
+    // Lets the client play whenever he may, as people do, until the match is over.
+    void play();
+    // One look of the player at his board: mostly he does something.
+    void act();
+
+    bool quiet() const;
+    std::string difference() const;
+
+    localserver::Match& match() { return *match_; }
+    int64_t now = 1000;
+    int entered_count = 0;
+    int refused_count = 0;
+    int hints = 0;
+    int swaps = 0;
+    bool room = true;
+    bool in_tutorial = false;
+    bool deaf = false;  // drops what the server sends
+    int64_t extra_delay = 0;
+    std::vector<GameCommon::Match3SEL> sent;
+    VexMatch3::GameOverRsp result;
+
+    int64_t Uid() const override { return own_uid; }
+    bool locked(int) const override { return false; }
+    std::optional<int> prop_cost(GameCommon::PropsKind) const override { return 6; }
+    bool has_room() const override { return room; }
+    void enter_room(std::function<void(const Room::EnterRoomRsp&)> finish) override;
+    void exit_room() override {}
+    void SendGameMsg(GameCommon::Match3SEL command, const google::protobuf::Message& message) override;
+    void entering() override { ++entered_count; }
+    void entered() override {}
+    void refused() override { ++refused_count; }
+    void seated(const std::vector<VexMatch3::PlayerInfo>&) override {}
+    bool take_new_match() override { return std::exchange(setup_.new_match, false); }
+    void match_over() override { room = false; }
+    void show_result(const VexMatch3::GameOverRsp& shown) override { result = shown; }
+    bool tutorial() const override { return in_tutorial; }
+    bool can_show_hint() const override { return true; }
+    void show_hint(const hint&) override { ++hints; }
+    void hide_hint() override {}
+    void run_in_background(std::function<void()> job) override { job(); }
+    void prop_reply(const VexMatch3::UsePropsRsp&) override {}
+    void prop_used(GameCommon::PropsKind) override {}
+    void hide_props() override {}
+    void clear_props() override {}
+    void match_started() override {}
+    void big_move(int64_t) override {}
+    void last_move(int64_t) override {}
+
+  private:
+    struct Letter {
+        int64_t due;
+        std::function<void()> open;
+    };
+
+    void post(std::deque<Letter>& way, std::function<void()> open);
+    void deliver(std::deque<Letter>& way);
+    void hear(const GameCommon::GameSrvMessage& message);
+
+    Setup setup_;
+    std::mt19937 chance_;
+    std::unique_ptr<localserver::Match> match_;
+    std::deque<Letter> to_server_;
+    std::deque<Letter> to_client_;
+    int64_t looks_again_ = 0;
+};
+
+}  // namespace Game
