@@ -4,6 +4,7 @@
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
 #include "board/session/gskill_hammer.h"
+#include "board/session/seat.h"
 #include "engine/world.h"
 #include "tests/board_rules/boards.h"
 
@@ -126,10 +127,11 @@ void Duel::act() {
     if (moves.empty()) return;
     const unsigned wish = chance_() % 20;
     if (wish == 0 && GamePart::CanUseSkill(own_uid, GameCommon::SkHammer)) {
-        gSkill_hammer::Show([] {});
+        gSkill_hammer::Show([] { seat::SetSkill(own_uid, GameCommon::SkHammer, false); });
         gSkill_hammer::on_down(cell::at(static_cast<int>(chance_() % cell_count)));
     } else if (wish == 1 && GamePart::CanUseSkill(own_uid, GameCommon::SkSwap)) {
         GamePart::UseSkill(GameCommon::SkSwap);
+        seat::SetSkill(own_uid, GameCommon::SkSwap, false);
         looks_again_ = now + 3000;
     } else {
         // Sometimes somewhere that makes no match.
@@ -145,7 +147,10 @@ void Duel::play() {
     for (int i = 0; i < 40000 && result.rank_reward().empty(); ++i) {
         step();
         act();
-        if (!quiet()) continue;
+        if (!quiet()) quiet_since_ = now;
+        // A waiting message takes a frame or two to begin.
+        const int64_t quiet_for = now - quiet_since_;
+        if (quiet_for != 200 && quiet_for != 2000) continue;
         const std::string seen = difference();
         ASSERT_EQ(seen, "") << "after " << i * frame << " s";
     }
@@ -158,11 +163,21 @@ bool Duel::quiet() const {
 }
 
 std::string Duel::difference() const {
-    if (board_text(GamePart::board) == board_text(match_->board())) return {};
-    std::string text = "the client's board and the server's:\n";
-    const auto own = board_text(GamePart::board), other = board_text(match_->board());
-    for (size_t i = 0; i < own.size(); ++i) text += own[i] + "   " + other[i] + "\n";
-    return text;
+    std::string own, servers;
+    const auto own_lines = board_text(GamePart::board), server_lines = board_text(match_->board());
+    for (size_t i = 0; i < own_lines.size(); ++i) {
+        own += own_lines[i] + "\n";
+        servers += server_lines[i] + "\n";
+    }
+    // Prop energy is on its way for a while.
+    if (quiet_since_ + 1500 < now) {
+        const VexMatch3::Match3Context context = match_->enter(own_uid);
+        for (const VexMatch3::PlayerInfo& player : context.player_info_list()) {
+            servers += panel(player);
+            own += panel(*GamePart::GetPlayerInfo(player.usr_basic_info().uid()));
+        }
+    }
+    return own == servers ? "" : "the client has\n" + own + "the server has\n" + servers;
 }
 
 }  // namespace Game

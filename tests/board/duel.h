@@ -96,6 +96,7 @@ class Duel : public match_link {
     std::deque<Letter> to_server_;
     std::deque<Letter> to_client_;
     int64_t looks_again_ = 0;
+    int64_t quiet_since_ = 0;
 };
 
 }  // namespace Game
