@@ -48,10 +48,3 @@ class TextManaage {
     /// The numbers of a text's characters, like "2764_fe0f".
     static std::string toUnicode(const std::string& characters);
 };
-
-/// Labels that carry the number of their text as a value: components of the type "LanguageLabel".
-struct LanguageLabel {
-    static constexpr const char* mType = "LanguageLabel";
-    static void Init();
-    static void UpdateLabel();
-};

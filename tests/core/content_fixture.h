@@ -1,0 +1,70 @@
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include <chrono>
+#include <functional>
+#include <thread>
+
+#include "core/app_const.h"
+#include "core/asset_bundle_download.h"
+#include "core/frame_hub.h"
+#include "core/resource_manager.h"
+#include "engine/device.h"
+#include "engine/preferences.h"
+#include "engine/world.h"
+#include "tests/core/log_lines.h"
+#include "tests/support/temp_folder.h"
+
+/// A world with a frame hub and a resource manager, on an empty device of its own. A bundle may be a folder.
+class ContentTest : public testing::Test {
+  protected:
+    ContentTest() : folder(testing::UnitTest::GetInstance()->current_test_info()->name()) {
+        std::filesystem::create_directories(folder.path / "data/vorn/ab");
+        std::filesystem::create_directories(folder.path / "assets/ANDROID/ab");
+        engine::Device::setUp("", folder.path / "data", folder.path / "assets");
+        engine::Preferences::open(folder.path / "data");
+        engine::World::reset();
+        nyFramework::ny_update::make();
+        AppConst::InitPath();
+        Manager::AssetBundleDownloadInfo::AB_PATH = AppConst::StreamingAssetsABPath();
+        add("managers").add<Manager::ResourceManager>();
+    }
+    ~ContentTest() override {
+        engine::World::reset();
+        engine::Preferences::close();
+    }
+
+    static engine::Node& add(const std::string& name) {
+        engine::Node& node = *engine::Node::make(name);
+        node.setParent(&engine::World::instance().sceneRoot());
+        return node;
+    }
+    /// The game's own bundles, as the packer made them.
+    static void useRealBundles() { Manager::AssetBundleDownloadInfo::AB_PATH = std::string(BUNDLES) + "/ANDROID/ab/"; }
+
+    void packaged(const std::string& file, const std::string& text) const { write("assets/ANDROID/ab/" + file, text); }
+    void persistent(const std::string& file, const std::string& text) const { write("data/vorn/ab/" + file, text); }
+    void write(const std::string& file, const std::string& text) const {
+        std::filesystem::create_directories((folder.path / file).parent_path());
+        folder.write(file, text);
+    }
+
+    /// Runs frames until it is so; false when it takes too long.
+    static bool stepUntil(const std::function<bool()>& so, float seconds = 0.02f) {
+        using Clock = std::chrono::steady_clock;
+        for (const auto end = Clock::now() + std::chrono::seconds(10); Clock::now() < end;) {
+            if (so()) return true;
+            engine::World::instance().step(seconds);
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        }
+        return false;
+    }
+    /// Long enough for everything that is under way on this machine.
+    static void settle() {
+        for (int i = 0; i < 50; ++i) stepUntil([first = true]() mutable { return !std::exchange(first, false); });
+    }
+
+    const TempFolder folder;
+    LogLines log;
+};
