@@ -41,7 +41,7 @@ Font open(const std::string& file, int eighths, const Writing& writing) {
     SDL_RWops* bytes = SDL_RWFromConstMem(file.data(), static_cast<int>(file.size()));
     Font font(TTF_OpenFontDPIRW(bytes, 1, eighths, 9, 9));
     if (!font) throw std::runtime_error(std::string(writing.fontName) + ": " + TTF_GetError());
-    TTF_SetFontHinting(font.get(), TTF_HINTING_LIGHT_SUBPIXEL);
+    TTF_SetFontHinting(font.get(), TTF_HINTING_NONE);
     TTF_SetFontScriptName(font.get(), writing.script);
     return font;
 }

@@ -67,7 +67,7 @@ void readLetters(Paragraph& paragraph) {
     const std::string_view part(paragraph.text.data() + paragraph.start, paragraph.end - paragraph.start);
     const std::vector<std::size_t> starts = characterStarts(part);
     const auto length = static_cast<int32_t>(part.size());
-    int font = 0;
+    int font = FontSet::instance().fontFor(' ');
     for (std::size_t character = 0; character + 1 < starts.size(); ++character) {
         const std::size_t first = paragraph.letters.size();
         for (auto at = static_cast<int32_t>(starts[character]); at < static_cast<int32_t>(starts[character + 1]);) {
