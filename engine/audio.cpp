@@ -4,6 +4,7 @@
 #include <SDL_mixer.h>
 
 #include <algorithm>
+#include <optional>
 #include <stdexcept>
 
 #include "engine/clock.h"
@@ -32,6 +33,14 @@ void openMixer() {
         return true;
     }();
     if (!opened) throw std::runtime_error(std::string("no sound: ") + Mix_GetError());
+}
+
+double pausedSeconds = 0;
+std::optional<double> pausedSince;
+
+/// Stands still while the sounds are paused.
+double soundSeconds() {
+    return pausedSince.value_or(monotonicSeconds()) - pausedSeconds;
 }
 
 class Chunk final : public AudioClip {
@@ -85,7 +94,7 @@ void AudioSource::play() {
     voice_->channel = Mix_PlayChannel(-1, chunk->chunk(), loop ? -1 : 0);
     if (voice_->channel >= 0) Mix_Volume(voice_->channel, static_cast<int>(volume_ * MIX_MAX_VOLUME));
     voice_->clip = clip;
-    voice_->startedAt = monotonicSeconds();
+    voice_->startedAt = soundSeconds();
     voice_->loops = loop;
 }
 
@@ -99,7 +108,15 @@ void AudioSource::stop() {
 
 bool AudioSource::playing() const {
     if (!voice_->clip) return false;
-    return voice_->loops || monotonicSeconds() - voice_->startedAt < voice_->clip->length();
+    return voice_->loops || soundSeconds() - voice_->startedAt < voice_->clip->length();
+}
+
+void pauseSounds(bool paused) {
+    if (paused == pausedSince.has_value()) return;
+    paused ? Mix_Pause(-1) : Mix_Resume(-1);
+    const double now = monotonicSeconds();
+    if (!paused) pausedSeconds += now - *pausedSince;
+    pausedSince = paused ? std::optional(now) : std::nullopt;
 }
 
 }  // namespace engine

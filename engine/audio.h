@@ -37,4 +37,7 @@ class AudioSource final : public Component {
     float volume_ = 1;
 };
 
+/// Holds all sounds where they are, and lets them go on.
+void pauseSounds(bool paused);
+
 }  // namespace engine

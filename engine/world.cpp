@@ -10,8 +10,6 @@
 namespace engine {
 namespace {
 
-constexpr float LongestFrame = 1 / 3.f;
-
 std::unique_ptr<World>& running() {
     // Never ended by the program's exit, which may already have ended what the scene's objects use.
     static auto& world = *new std::unique_ptr<World>;
@@ -59,7 +57,7 @@ void World::setUpRoots() {
 
 void World::step(float seconds) {
     if (paused_) return;
-    frameTime_ = std::min(seconds, LongestFrame);
+    frameTime_ = seconds;
     ++frameCount_;
     mailbox_->take(running_);
     for (std::function<void()>& work : running_) guarded(work);

@@ -35,7 +35,7 @@ class World {
     static void reset();
 
     /// One frame after the window's events: finished asynchronous work, starts, updates, animations, the dead, layout.
-    /// `seconds` is capped at a third of a second. Nothing happens while paused. Drawing follows outside.
+    /// Any length will do; the main loop caps it. Nothing happens while paused. Drawing follows outside.
     void step(float seconds);
     /// Frame time of the running frame.
     float frameTime() const { return frameTime_; }
