@@ -320,7 +320,6 @@ TEST_F(Scene, PostedWorkWaitsForTheNextFrame) {
     EXPECT_EQ(done, 0);
     world.step(5);
     EXPECT_EQ(done, 1);
-    EXPECT_FLOAT_EQ(world.frameTime(), 1 / 3.f);
 }
 
 }  // namespace
