@@ -36,7 +36,7 @@ void World::reset() {
     world.reset();
 }
 
-World::World() : animationStep_(advanceAnimations) {}
+World::World() = default;
 World::~World() = default;
 
 void World::setUpRoots() {
@@ -75,7 +75,7 @@ void World::step(float seconds) {
             guarded([this, component] { component->update(frameTime_); });
     std::erase(working_, nullptr);
 
-    if (animationStep_) animationStep_(frameTime_);
+    advanceAnimations(frameTime_);
     freeTheDead();
     rebuildLayouts();
 }

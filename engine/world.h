@@ -45,8 +45,6 @@ class World {
     void post(std::function<void()> work) { mailbox_->post(std::move(work)); }
     /// For threads that may still work when this world is gone: what they post then is dropped.
     const std::shared_ptr<Mailbox>& mailbox() const { return mailbox_; }
-    /// Moves skeletons and animators on, after the components' updates.
-    void setAnimationStep(void (*step)(float seconds)) { animationStep_ = step; }
 
     // --- scenes ---
     /// Makes the objects of a scene below the given empty root.
@@ -107,7 +105,6 @@ class World {
     Signal<> quitting_;
     std::shared_ptr<Mailbox> mailbox_ = std::make_shared<Mailbox>();
     std::vector<std::function<void()>> running_;
-    void (*animationStep_)(float);
     std::string activeScene_;
     Vec2 canvasSize_{750, 1334};
     float frameTime_ = 0;

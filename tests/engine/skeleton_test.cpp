@@ -23,7 +23,6 @@ constexpr const char* File = R"({
 class Animation : public testing::Test {
   protected:
     Animation() {
-        World::instance().setAnimationStep(advanceAnimations);
         node = Node::make("node");
         node->setParent(&World::instance().sceneRoot());
     }

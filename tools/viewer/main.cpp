@@ -9,7 +9,6 @@
 #include "engine/canvas.h"
 #include "engine/font_set.h"
 #include "engine/image.h"
-#include "engine/skeleton.h"
 #include "engine/template.h"
 #include "engine/window.h"
 #include "engine/world.h"
@@ -101,7 +100,6 @@ void run(const viewer::Options& options) {
     if (!file) throw std::runtime_error("no screen or scene is called " + options.name);
 
     World& world = World::instance();
-    world.setAnimationStep(advanceAnimations);
     const Ref<Node> canvas = Node::make("Canvas");
     canvas->setParent(&world.sceneRoot());
     canvas->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
