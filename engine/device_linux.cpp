@@ -1,4 +1,5 @@
 #include <sys/utsname.h>
+#include <unicode/locid.h>
 #include <unistd.h>
 
 #include <algorithm>
@@ -74,12 +75,10 @@ std::string Device::systemText() {
 }
 
 std::string Device::systemLanguage() {
-    static constexpr std::pair<const char*, const char*> languages[] = {
-        {"th", "Thai"}, {"id", "Indonesian"}, {"ar", "Arabic"}, {"zh", "Chinese"}};
-    const std::string code = systemLocale().substr(0, 2);
-    for (const auto& [start, language] : languages)
-        if (code == start) return language;
-    return "English";
+    icu::UnicodeString name;
+    std::string text;
+    icu::Locale(locale().substr(0, 2).c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
+    return text;
 }
 
 std::string Device::locale() {

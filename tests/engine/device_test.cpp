@@ -1,0 +1,45 @@
+#include "engine/device.h"
+
+#include <gtest/gtest.h>
+
+#include <cstdlib>
+
+#include "tests/support/temp_folder.h"
+
+namespace engine {
+namespace {
+
+TEST(Device, EveryClientKeepsAnIdOfItsOwn) {
+    const TempFolder folder("device");
+    Device::setUp("anna", folder.path, "");
+    const std::string anna = Device::uniqueId();
+    Device::setUp("ben", folder.path, "");
+    EXPECT_NE(Device::uniqueId(), anna);
+    EXPECT_GE(anna.size(), 16u);
+    Device::setUp("anna", folder.path, "");
+    EXPECT_EQ(Device::uniqueId(), anna);
+}
+
+TEST(Device, NamesTheSystemLanguageInEnglish) {
+    const char* before = std::getenv("LC_ALL");
+    const std::string kept = before ? before : "";
+    for (const auto& [locale, language] : {std::pair{"th_TH.UTF-8", "Thai"},
+                                           {"id_ID", "Indonesian"},
+                                           {"ar_EG.UTF-8", "Arabic"},
+                                           {"zh_CN.UTF-8", "Chinese"},
+                                           {"fr_FR@euro", "French"},
+                                           {"C.UTF-8", "English"},
+                                           {"POSIX", "English"}}) {
+        setenv("LC_ALL", locale, 1);
+        EXPECT_EQ(Device::systemLanguage(), language) << locale;
+    }
+    before ? setenv("LC_ALL", kept.c_str(), 1) : unsetenv("LC_ALL");
+}
+
+TEST(Device, TheLoopbackHasNoAddress) {
+    for (const NetworkInterface& found : Device::networkInterfaces())
+        EXPECT_TRUE(found.name != "lo" || found.address.empty());
+}
+
+}  // namespace
+}  // namespace engine
