@@ -1,5 +1,7 @@
 #include "tests/board/duel.h"
 
+#include <algorithm>
+
 #include "board/rules/moves.h"
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
@@ -109,11 +111,26 @@ void Duel::SendGameMsg(GameCommon::Match3SEL command, const google::protobuf::Me
 }
 
 void Duel::step() {
-    now += static_cast<int64_t>(frame * 1000);
-    deliver(to_server_);
-    match_->tick();
-    deliver(to_client_);
+    freeze(frame);
     ny_update::Step(frame);
+}
+
+void Duel::freeze(float seconds) {
+    for (float passed = 0; passed < seconds; passed += frame) {
+        now += static_cast<int64_t>(frame * 1000);
+        deliver(to_server_);
+        match_->tick();
+        deliver(to_client_);
+    }
+}
+
+void Duel::swapOnce() {
+    const auto sent_swap = [this] { return std::ranges::count(sent, GameCommon::MsBlockMoveReq) > 0; };
+    for (int i = 0; i < 4000 && !sent_swap(); ++i) {
+        step();
+        act();
+    }
+    ASSERT_TRUE(sent_swap());
 }
 
 void Duel::run(float seconds) {

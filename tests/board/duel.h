@@ -32,6 +32,10 @@ class Duel : public match_link {
     // One frame of the client and of the server.
     void step();
     void run(float seconds);
+    // The server's time goes on, the client draws no frame.
+    void freeze(float seconds);
+    // Until it is this client's turn and he has made a move.
+    void swapOnce();
     // Lets the client play whenever he may, as people do, until the match is over.
     void play();
     // One look of the player at his board: mostly he does something.
