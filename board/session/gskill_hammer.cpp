@@ -53,7 +53,6 @@ void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
         if (GamePart_Result_destroy::isEmpty()) return GamePart::EnterRoom();
         return GamePart_Result_destroy::CheckResult(change.block_match_result_list());
     }
-    Show();
     const cells hit = cells_of(reply.block());
     const auto replay = [change, hit] {
         game_logic_server::Init(change.cur_player(), play_type::normal);
@@ -61,6 +60,7 @@ void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
         game_logic_server::Play(change.block_match_result_list());
     };
     if (hit.empty()) return replay();
+    Show();
     strike(hit.first(), change.cur_player().usr_basic_info().uid(), replay);
 }
 

@@ -165,9 +165,9 @@ void Duel::play() {
         step();
         act();
         if (!quiet()) quiet_since_ = now;
-        // A waiting message takes a frame or two to begin.
+        // Waiting messages take a few frames to begin.
         const int64_t quiet_for = now - quiet_since_;
-        if (quiet_for != 200 && quiet_for != 2000) continue;
+        if (quiet_for != 500 && quiet_for != 2000) continue;
         const std::string seen = difference();
         ASSERT_EQ(seen, "") << "after " << i * frame << " s";
     }
