@@ -8,6 +8,7 @@ from concurrent.futures import ThreadPoolExecutor
 
 PAGE = 2048
 PADDING = 2
+GRID = 8               # pictures begin on it, so that pages can be halved three times without mixing neighbours
 SCALE = 2
 FULL_SCREEN = 1600     # pictures of this height fill the screen
 FULL_SCREEN_SCALE = 1.5
@@ -18,6 +19,10 @@ def pixels(size):
     return math.ceil(size[0] * scale), math.ceil(size[1] * scale)
 
 
+def on_grid(place):
+    return math.ceil(place / GRID) * GRID
+
+
 def lay_out(names, sizes):
     """Pages of {name: (x, y, w, h)}: rows of falling height; a full-screen picture gets a page of its own."""
     pages = [{name: (0, 0, *pixels(sizes[name]))} for name in names if sizes[name][1] >= FULL_SCREEN]
@@ -25,19 +30,19 @@ def lay_out(names, sizes):
                    key=lambda name: (-pixels(sizes[name])[1], name))
     if not small:
         return pages
-    area = sum((w + PADDING) * (h + PADDING) for w, h in (pixels(sizes[name]) for name in small))
-    widest = max(pixels(sizes[name])[0] for name in small) + 2 * PADDING
+    area = sum(on_grid(w + PADDING) * on_grid(h + PADDING) for w, h in (pixels(sizes[name]) for name in small))
+    widest = max(pixels(sizes[name])[0] for name in small) + PADDING
     width = min(PAGE, max(widest, math.ceil(math.sqrt(area * 1.05))))
-    page, x, y, row = {}, PADDING, PADDING, 0
+    page, x, y, row = {}, 0, 0, 0
     for name in small:
         w, h = pixels(sizes[name])
         if x + w + PADDING > width:
-            x, y, row = PADDING, y + row + PADDING, 0
+            x, y, row = 0, on_grid(y + row + PADDING), 0
         if y + h + PADDING > PAGE:
             pages.append(page)
-            page, x, y, row = {}, PADDING, PADDING, 0
+            page, x, y, row = {}, 0, 0, 0
         page[name] = (x, y, w, h)
-        x, row = x + w + PADDING, max(row, h)
+        x, row = on_grid(x + w + PADDING), max(row, h)
     return pages + [page]
 
 
@@ -46,8 +51,9 @@ def drawing(page, pictures):
     alone = len(page) == 1
     width = max(x + w for x, y, w, h in page.values()) + (0 if alone else PADDING)
     height = max(y + h for x, y, w, h in page.values()) + (0 if alone else PADDING)
-    places = ''.join(f'<use href="{pictures.reference(name)}" x="{x}" y="{y}" width="{w}" height="{h}"/>'
-                     for name, (x, y, w, h) in page.items())
+    # The inner <svg> cuts what a picture draws beyond its own field, else its neighbours would show it.
+    places = ''.join(f'<svg x="{x}" y="{y}" width="{w}" height="{h}"><use href="{pictures.reference(name)}" '
+                     f'width="{w}" height="{h}"/></svg>' for name, (x, y, w, h) in page.items())
     return (f'<svg xmlns="http://www.w3.org/2000/svg" width="{width}" height="{height}" '
             f'viewBox="0 0 {width} {height}"><defs>{pictures.sources(list(page))}</defs>{places}</svg>')
 
