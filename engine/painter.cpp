@@ -5,12 +5,19 @@
 #include <algorithm>
 #include <array>
 #include <cmath>
+#include <optional>
 
 #include "engine/clipper.h"
 #include "engine/shape_mesh.h"
 #include "engine/triangle_batches.h"
 
 namespace engine {
+
+namespace {
+
+constexpr float SharpUpTo = 2.2f;
+
+}  // namespace
 
 struct Painter::Inside {
     SDL_Renderer* renderer;
@@ -24,7 +31,9 @@ struct Painter::Inside {
 
     explicit Inside(SDL_Renderer* with) : renderer(with), batches(with) {}
 
-    void add(std::span<const Vertex> vertices, std::span<const int> order, SDL_Texture* texture, const Rect& uv) {
+    /// `findTexture` is asked only when something of the triangles will be seen.
+    template <class FindTexture>
+    void add(std::span<const Vertex> vertices, std::span<const int> order, const Rect& uv, FindTexture findTexture) {
         if (order.empty()) return;
         placed.clear();
         Vec2 low = space.apply(vertices.front().position), high = low;
@@ -34,14 +43,26 @@ struct Painter::Inside {
             high = {std::max(high.x, place.x), std::max(high.y, place.y)};
             placed.push_back({place, vertex.color, {uv.x + vertex.uv.x * uv.w, uv.y + vertex.uv.y * uv.h}});
         }
-        switch (clipper.fateOf(low, high)) {
-            case Clipper::Fate::Gone:
-                return;
-            case Clipper::Fate::Whole:
-                return batches.add(texture, placed, order, low, high);
-            case Clipper::Fate::Cut:
-                return addCut(order, texture, low, high);
-        }
+        const Clipper::Fate fate = clipper.fateOf(low, high);
+        if (fate == Clipper::Fate::Gone) return;
+        const std::optional<SDL_Texture*> texture = findTexture();
+        if (!texture) return;
+        if (fate == Clipper::Fate::Whole)
+            batches.add(*texture, placed, order, low, high);
+        else
+            addCut(order, *texture, low, high);
+    }
+
+    /// How often the picture must be halved until it has about as many pixels as the screen shows of it.
+    int halvingsFor(const Texture& texture, std::span<const int> order) const {
+        const Vec2 pixels{static_cast<float>(texture.width()), static_cast<float>(texture.height())};
+        const auto ratio = [&](int from, int to) {
+            const Vertex &a = placed[static_cast<std::size_t>(from)], &b = placed[static_cast<std::size_t>(to)];
+            return ((b.uv - a.uv) * pixels).length() / std::max((b.position - a.position).length(), .01f);
+        };
+        const float most = std::min(ratio(order[0], order[1]), ratio(order[1], order[2]));
+        // Up to twice the size smooth scaling sees every pixel.
+        return most <= SharpUpTo ? 0 : static_cast<int>(std::ceil(std::log2(most / SharpUpTo)));
     }
 
     void addCut(std::span<const int> order, SDL_Texture* texture, Vec2 low, Vec2 high) {
@@ -84,9 +105,12 @@ void Painter::popClip() {
 
 void Painter::triangles(std::span<const Vertex> vertices, std::span<const int> indices, const Sprite* sprite,
                         bool grey) {
-    SDL_Texture* texture = sprite ? sprite->texture->use(inside_->renderer, grey) : nullptr;
-    if (sprite && !texture) return;
-    inside_->add(vertices, indices, texture, sprite ? sprite->uv : Rect{0, 0, 1, 1});
+    inside_->add(vertices, indices, sprite ? sprite->uv : Rect{}, [&]() -> std::optional<SDL_Texture*> {
+        if (!sprite) return nullptr;
+        const Texture& file = *sprite->texture;
+        SDL_Texture* texture = file.use(inside_->renderer, grey, inside_->halvingsFor(file, indices));
+        return texture ? std::optional(texture) : std::nullopt;
+    });
 }
 
 void Painter::quad(const Rect& rect, const Color& color, const Sprite* sprite, const Rect& part, bool grey) {
@@ -105,7 +129,7 @@ void Painter::picture(const Rect& rect, const Color& color, SDL_Texture* texture
                                          {{rect.x + rect.w, rect.y + rect.h}, color, {1, 0}},
                                          {{rect.x, rect.y + rect.h}, color, {0, 0}}}};
     static constexpr std::array<int, 6> order{0, 1, 2, 0, 2, 3};
-    inside_->add(corners, order, texture, {0, 0, 1, 1});
+    inside_->add(corners, order, {0, 0, 1, 1}, [&] { return std::optional(texture); });
 }
 
 void Painter::finish() {

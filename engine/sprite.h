@@ -17,8 +17,10 @@ class Texture {
     virtual ~Texture() = default;
     virtual int width() const = 0;
     virtual int height() const = 0;
-    /// Ready for drawing, also without its colours; none when the file cannot be decoded.
-    virtual SDL_Texture* use(SDL_Renderer* renderer, bool grey) const = 0;
+    /// Ready for drawing, also without its colours; none when the file cannot be decoded. A picture that is drawn much
+    /// smaller than it is comes halved up to three times, else it would flicker and look torn.
+    static constexpr int MostHalvings = 3;
+    virtual SDL_Texture* use(SDL_Renderer* renderer, bool grey, int halvings = 0) const = 0;
 };
 
 /// One picture, cut out of a texture. Shared, never changed.

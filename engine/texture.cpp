@@ -1,12 +1,11 @@
 #include "engine/texture.h"
 
 #include <SDL.h>
-#include <SDL_image.h>
 
 #include <algorithm>
 #include <vector>
 
-#include "engine/log.h"
+#include "engine/pixels.h"
 #include "engine/text_pictures.h"
 
 namespace engine {
@@ -21,42 +20,6 @@ std::vector<const PictureTexture*>& decodedTextures() {
     return all;
 }
 
-using Surface = std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)>;
-
-/// Clear pixels next to a picture take its colour, else smooth scaling would draw a dark rim.
-void bleed(SDL_Surface& surface) {
-    auto* pixels = static_cast<Uint32*>(surface.pixels);
-    const int width = surface.w, height = surface.h, pitch = surface.pitch / 4;
-    const Uint32 opaque = surface.format->Amask, color = ~opaque;
-    for (int y = 0; y < height; ++y)
-        for (int x = 0; x < width; ++x) {
-            Uint32& pixel = pixels[y * pitch + x];
-            if (pixel & opaque) continue;
-            const auto take = [&](int dx, int dy) {
-                const int nx = x + dx, ny = y + dy;
-                if (nx < 0 || ny < 0 || nx >= width || ny >= height) return false;
-                const Uint32 neighbour = pixels[ny * pitch + nx];
-                if (neighbour & opaque) pixel = neighbour & color;
-                return (neighbour & opaque) != 0;
-            };
-            take(-1, 0) || take(1, 0) || take(0, -1) || take(0, 1);
-        }
-}
-
-void removeColors(SDL_Surface& surface) {
-    for (int y = 0; y < surface.h; ++y) {
-        auto* byte = static_cast<Uint8*>(surface.pixels) + y * surface.pitch;
-        for (int x = 0; x < surface.w; ++x, byte += 4)
-            byte[0] = byte[1] = byte[2] = static_cast<Uint8>((byte[0] * 77 + byte[1] * 150 + byte[2] * 29) >> 8);
-    }
-}
-
-Surface decode(const std::string& name, const std::string& bytes) {
-    Surface read(IMG_Load_RW(SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size())), 1), SDL_FreeSurface);
-    if (!read) log(LogLevel::Error, name + " cannot be decoded: " + IMG_GetError());
-    return {read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface};
-}
-
 }  // namespace
 
 PictureTexture::PictureTexture(std::string name, int width, int height, Read read)
@@ -68,57 +31,68 @@ PictureTexture::PictureTexture(std::string name, int width, int height, Read rea
 
 PictureTexture::~PictureTexture() {
     // One that was never drawn may end on another thread, where the list is out of reach.
-    if (!colored_.texture && !greyed_.texture) return;
-    drop(colored_);
-    drop(greyed_);
-    std::erase(decodedTextures(), this);
-}
-
-void PictureTexture::drop(Decoded& decoded) {
-    if (decoded.texture) SDL_DestroyTexture(decoded.texture);
-    decoded.texture = nullptr;
+    if (drop([](const Decoded&) { return true; })) std::erase(decodedTextures(), this);
 }
 
 bool PictureTexture::prepare() const {
-    const std::shared_ptr<const std::string> bytes = read_();
-    prepared_ = decode(name_, bytes ? *bytes : "");
+    const std::shared_ptr<const std::string> file = read_();
+    prepared_ = decodePicture(name_, file ? *file : "");
     return prepared_ != nullptr;
 }
 
-SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey) const {
-    Decoded& decoded = grey ? greyed_ : colored_;
-    decoded.lastUse = frame;
-    if (decoded.texture || decoded.broken) return decoded.texture;
+SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey, int halvings) const {
+    Decoded& wanted = decoded_[grey][static_cast<std::size_t>(std::clamp(halvings, 0, MostHalvings))];
+    if (!wanted.texture && !broken_) decode(renderer, grey, wanted);
+    wanted.lastUse = frame;
+    return wanted.texture;
+}
+
+/// Makes the wanted size and, since decoding is the slow part, all smaller ones.
+void PictureTexture::decode(SDL_Renderer* renderer, bool grey, const Decoded& wanted) const {
     if (!prepared_) prepare();
-    if (const Surface surface = std::move(prepared_)) {
-        if (grey) removeColors(*surface);
-        bleed(*surface);
-        decoded.texture = SDL_CreateTextureFromSurface(renderer, surface.get());
+    Pixels pixels = std::move(prepared_);
+    if (pixels && grey) removeColors(*pixels);
+    bool reached = false;
+    for (Decoded& decoded : decoded_[grey]) {
+        reached = reached || &decoded == &wanted;
+        if (pixels && reached && !decoded.texture) {
+            spreadColors(*pixels);
+            decoded.texture = SDL_CreateTextureFromSurface(renderer, pixels.get());
+            decoded.lastUse = frame;
+            SDL_SetTextureBlendMode(decoded.texture, SDL_BLENDMODE_BLEND);
+            SDL_SetTextureScaleMode(decoded.texture, SDL_ScaleModeLinear);
+        }
+        if (pixels && &decoded != &decoded_[grey].back()) pixels = halve(*pixels);
     }
-    decoded.broken = !decoded.texture;
-    if (decoded.texture) {
-        SDL_SetTextureBlendMode(decoded.texture, SDL_BLENDMODE_BLEND);
-        SDL_SetTextureScaleMode(decoded.texture, SDL_ScaleModeLinear);
-        std::vector<const PictureTexture*>& all = decodedTextures();
-        if (std::find(all.begin(), all.end(), this) == all.end()) all.push_back(this);
-    }
-    return decoded.texture;
+    broken_ = !wanted.texture;
+    std::vector<const PictureTexture*>& all = decodedTextures();
+    if (!broken_ && std::find(all.begin(), all.end(), this) == all.end()) all.push_back(this);
+}
+
+/// Whether anything had been decoded.
+template <class Which>
+bool PictureTexture::drop(Which which) const {
+    bool any = false;
+    for (auto& sizes : decoded_)
+        for (Decoded& decoded : sizes) {
+            if (!decoded.texture) continue;
+            any = true;
+            if (!which(decoded)) continue;
+            SDL_DestroyTexture(decoded.texture);
+            decoded.texture = nullptr;
+        }
+    return any;
 }
 
 void dropUnusedTextures() {
     ++frame;
     std::erase_if(decodedTextures(), [](const PictureTexture* texture) {
-        for (PictureTexture::Decoded* decoded : {&texture->colored_, &texture->greyed_})
-            if (frame - decoded->lastUse > FramesUnused) PictureTexture::drop(*decoded);
-        return !texture->colored_.texture && !texture->greyed_.texture;
+        return !texture->drop([](const auto& decoded) { return frame - decoded.lastUse > FramesUnused; });
     });
 }
 
 void dropAllTextures() {
-    for (const PictureTexture* texture : decodedTextures()) {
-        PictureTexture::drop(texture->colored_);
-        PictureTexture::drop(texture->greyed_);
-    }
+    for (const PictureTexture* texture : decodedTextures()) texture->drop([](const auto&) { return true; });
     decodedTextures().clear();
     dropTextPictures();
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -21,7 +22,7 @@ class PictureTexture final : public Texture {
 
     int width() const override { return width_; }
     int height() const override { return height_; }
-    SDL_Texture* use(SDL_Renderer* renderer, bool grey) const override;
+    SDL_Texture* use(SDL_Renderer* renderer, bool grey, int halvings) const override;
     /// Decodes it already now, so that the first drawing need not wait; false when the file is damaged.
     /// Another thread may do this before it hands the texture over.
     bool prepare() const;
@@ -30,16 +31,19 @@ class PictureTexture final : public Texture {
     struct Decoded {
         SDL_Texture* texture = nullptr;
         std::uint64_t lastUse = 0;
-        bool broken = false;
     };
     friend void dropUnusedTextures();
     friend void dropAllTextures();
-    static void drop(Decoded& decoded);
+    void decode(SDL_Renderer* renderer, bool grey, const Decoded& wanted) const;
+    template <class Which>
+    bool drop(Which which) const;
 
     std::string name_;
     int width_, height_;
     Read read_;
-    mutable Decoded colored_, greyed_;
+    /// With and without colours; each in full size and halved.
+    mutable std::array<std::array<Decoded, MostHalvings + 1>, 2> decoded_;
+    mutable bool broken_ = false;
     mutable std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> prepared_;
 };
 

@@ -11,7 +11,6 @@
 #include "engine/painter.h"
 #include "engine/pointer.h"
 #include "engine/shape_mesh.h"
-#include "engine/text_pictures.h"
 #include "engine/texture.h"
 #include "engine/window_events.h"
 #include "engine/world.h"
@@ -21,11 +20,6 @@ namespace {
 
 constexpr float CanvasWidth = 750, LowestCanvas = 1334, HighestCanvas = 1700;
 constexpr Color FieldColor = Color::hex(0xEEE6FC);
-
-void dropPictures() {
-    dropAllTextures();
-    dropTextPictures();
-}
 
 [[noreturn]] void fail(const std::string& what) {
     throw std::runtime_error(what + ": " + SDL_GetError());
@@ -74,7 +68,7 @@ struct Window::Inside {
     bool closed = false;
 
     ~Inside() {
-        dropPictures();
+        dropAllTextures();
         painter.reset();
         if (renderer) SDL_DestroyRenderer(renderer);
         if (window) SDL_DestroyWindow(window);
@@ -148,7 +142,7 @@ bool Window::handleEvents() {
             inside_->closed = true;
             World::instance().quit();
         } else if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
-            dropPictures();
+            dropAllTextures();
         } else {
             passOn(event, inside_->field, density);
         }

@@ -48,9 +48,9 @@ def lay_out(names, sizes):
 
 def drawing(page, pictures):
     """The page as SVG text."""
-    alone = len(page) == 1
-    width = max(x + w for x, y, w, h in page.values()) + (0 if alone else PADDING)
-    height = max(y + h for x, y, w, h in page.values()) + (0 if alone else PADDING)
+    width, height = max(x + w for x, y, w, h in page.values()), max(y + h for x, y, w, h in page.values())
+    if len(page) > 1:
+        width, height = on_grid(width), on_grid(height)
     # The inner <svg> cuts what a picture draws beyond its own field, else its neighbours would show it.
     places = ''.join(f'<svg x="{x}" y="{y}" width="{w}" height="{h}"><use href="{pictures.reference(name)}" '
                      f'width="{w}" height="{h}"/></svg>' for name, (x, y, w, h) in page.items())
