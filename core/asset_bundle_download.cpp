@@ -8,6 +8,7 @@
 #include "core/app_const.h"
 #include "core/guard.h"
 #include "core/loger.h"
+#include "engine/font_set.h"
 
 namespace Manager {
 
@@ -123,10 +124,13 @@ void AssetBundleDownload::report(AssetBundleDownloadInfo& info) {
     // Gone when an earlier report has closed everything.
     if (!_downloadInfo.take(name)) return;
     Loger::Debug("=============== onDown " + name);
-    if (info.Bundle)
+    if (info.Bundle) {
         _bundles.emplace(name, info.Bundle);
-    else
+        // Every screen needs the bundle of the fonts, so they are there before its labels are.
+        guarded("fonts", name, [&] { engine::FontSet::instance().load(*info.Bundle); });
+    } else {
         Loger::Warning("load bundle:" + name + " error, => ");
+    }
     for (const BundleCallback& callback : std::exchange(info.callback, {}))
         guarded("bundle", name, [&] { callback(info.Bundle, info.Bundle ? "" : "error"); });
 }

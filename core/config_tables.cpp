@@ -54,6 +54,7 @@ Table data_all::read(std::string_view file, std::string text) {
     for (const nlohmann::json& value : values) {
         const std::shared_ptr<data_base> row = DataFactory(file);
         try {
+            if (!value.is_object()) throw std::runtime_error("it has no columns");
             row->init(value);
             if (!table.byId.emplace(row->ID, row).second) throw std::runtime_error("the ID is taken");
             table.rows.push_back(row);

@@ -87,8 +87,9 @@ std::vector<Version> changedFiles(const std::string& text) {
     const auto toText = [](const nlohmann::json& value) {
         return value.is_string() ? value.get<std::string>() : value.dump();
     };
+    const nlohmann::json list = nlohmann::json::parse(text);
     std::vector<Version> changed;
-    for (const nlohmann::json& entry : nlohmann::json::parse(text).at("files")) {
+    for (const nlohmann::json& entry : list.at("files")) {
         const Version now{toText(entry.at("name")), toText(entry.at("version"))};
         const std::string key = versionKey(now.file);
         if (!engine::Preferences::has(key) || engine::Preferences::text(key) != now.version) changed.push_back(now);

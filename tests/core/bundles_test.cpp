@@ -1,3 +1,4 @@
+#include "engine/font_set.h"
 #include "engine/image.h"
 #include "tests/core/content_fixture.h"
 
@@ -35,7 +36,8 @@ TEST_F(Bundles, WaitForWhatTheyNeedEvenWhenAskedBeforeTheListIsThere) {
     ResourceManager::AsyncLoadAssetBundle("ui/b.ab", note("other"));
     ResourceManager::AsyncLoadAssetBundle("ui/a.ab", note("second"));
     ASSERT_TRUE(answered(3));
-    EXPECT_EQ(answers, (Answers{"first", "second", "other"}));
+    std::erase(answers, "other");  // another bundle, which may come before or after
+    EXPECT_EQ(answers, (Answers{"first", "second"}));
     EXPECT_EQ(opened("atlas/kit.ab"), 1);
     EXPECT_EQ(opened("ui/a.ab"), 1);
 
@@ -74,7 +76,7 @@ TEST_F(Bundles, ComeFromThePackageWhenTheyWereNeverDownloaded) {
     EXPECT_TRUE(log.has(engine::LogLevel::Error, "加载AssetBundle失败：missing"));
 }
 
-TEST_F(Bundles, OfTheGameHoldItsScreensWithTheirPictures) {
+TEST_F(Bundles, OfTheGameHoldItsScreensWithTheirPicturesAndFonts) {
     useRealBundles();
     ResourceManager::InitABManifestData();
     std::string scene;
@@ -82,6 +84,7 @@ TEST_F(Bundles, OfTheGameHoldItsScreensWithTheirPictures) {
     ResourceManager::LoadUI("ui/loading", "NoSuchPanel", [](auto) { FAIL(); });
     ASSERT_TRUE(stepUntil([&] { return !scene.empty(); }));
     ASSERT_TRUE(engine::World::instance().openScene(scene));
+    EXPECT_FALSE(engine::FontSet::instance().empty());
     const auto images = engine::World::instance().sceneRoot().collect<engine::Image>(true);
     EXPECT_TRUE(std::ranges::any_of(images, [](const engine::Image* image) { return image->sprite() != nullptr; }));
     settle();

@@ -33,6 +33,7 @@ class ContentTest : public testing::Test {
     ~ContentTest() override {
         engine::World::reset();
         engine::Preferences::close();
+        engine::Device::setUp("", ".", ".");
     }
 
     static engine::Node& add(const std::string& name) {

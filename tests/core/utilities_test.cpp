@@ -12,6 +12,8 @@
 #include "core/util_dict.h"
 #include "core/util_hex.h"
 #include "core/util_text.h"
+#include "engine/bundle.h"
+#include "engine/font_set.h"
 #include "engine/world.h"
 #include "tests/core/log_lines.h"
 
@@ -110,6 +112,7 @@ TEST(Utilities, Lists) {
 
 TEST(Utilities, NamesFitTheirLabels) {
     engine::World::reset();
+    engine::FontSet::instance().load(*engine::Bundle::openNow(BUNDLES "/ANDROID/ab/font.ab"));
     engine::Text& label = engine::Node::make("label")->add<engine::Text>();
     const std::string name = "Äöü 你好 Wool";
     const float full = label.preferredWidth(name), dots = label.preferredWidth("...");
