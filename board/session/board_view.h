@@ -8,12 +8,21 @@
 
 namespace Game {
 
+constexpr int skill_sound = 10;
+
+// A swap by the local player's hand: the touched tile goes from cell to cell, the other one the opposite way.
+struct shown_swap {
+    star_ref touched, second;
+    cell from, to;
+    float time;
+    bool refused;  // both come back within that time
+    bool merges;   // two specials: the second one waits for the touched one to come onto it
+};
+
 // What a running match asks of the screen. Everything here only shows: the session has its own clock and passes the
 // durations in, and it never waits for a picture. As it stands this is the silent view, which shows nothing.
 //
 // A player's record holds the new values already. It may be gone after the call: keep the uid, not the record.
-constexpr int skill_sound = 10;
-
 class board_view {
   public:
     using player = VexMatch3::PlayerInfo;
@@ -37,10 +46,7 @@ class board_view {
     virtual void PlayCheer(int /*step*/) {}
     virtual void PlayExtraMove(cell /*at*/) {}
 
-    // A swap by the player's own hand: there, and back again when it is refused. `stays`: the second tile does not
-    // move.
-    virtual void PlaySwape(const star_ref& /*touched*/, const star_ref& /*second*/, float /*time*/, bool /*refused*/,
-                           bool /*stays*/) {}
+    virtual void PlaySwape(const shown_swap&) {}
     // Ends that at once, with both tiles in their cells.
     virtual void StopSwape() {}
     // Another player's hand, from cell to cell.

@@ -47,7 +47,7 @@ void game_logic_server::Init(const VexMatch3::PlayerInfo& player, Game::play_typ
     addScore = 0;
 }
 
-void game_logic_server::SetMove(cells list) {
+void game_logic_server::SetMove(std::initializer_list<cell> list) {
     for (cell c : list) {
         if (const star_ref& star = GamePart::board.GetStar(c)) star->isFirst = true;
     }

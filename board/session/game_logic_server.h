@@ -11,7 +11,7 @@ class game_logic_server {
   public:
     static void Init(const VexMatch3::PlayerInfo& player, play_type type);
     // The cells that the player has touched: their blasts come first.
-    static void SetMove(cells list);
+    static void SetMove(std::initializer_list<cell> list);
     static void Play(const result_list& result);
     static void End();
     static void Clear();

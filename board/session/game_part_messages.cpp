@@ -99,8 +99,7 @@ void GamePart::__blockMoveRsp(std::shared_ptr<const VexMatch3::BlockChangeRsp> r
 
 void GamePart::showMove(const VexMatch3::BlockChangeRsp& reply) {
     const auto move = parse<VexMatch3::BlaockMoveReq>(reply.data());
-    const VexMatch3::PlayerInfo& mover = reply.cur_player();
-    const int64_t uid = mover.usr_basic_info().uid();
+    const int64_t uid = reply.cur_player().usr_basic_info().uid();
     if (const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid)) {
         Game::seat::SetTurn(uid, player->remain_play_times() - 1);
     }
@@ -108,9 +107,9 @@ void GamePart::showMove(const VexMatch3::BlockChangeRsp& reply) {
     Loger::Debug("移动格子" + AUtils::PrintInfo(move));
     const Game::cell first = Game::cell_of(move.first_block());
     const Game::cell second = Game::cell_of(move.second_block());
-    game_swaper::SwapeStar(first, second, [reply, first, second] {
+    game_swaper::SwapeStar(first, second, [reply, move] {
         Game::game_logic_server::Init(reply.cur_player(), Game::play_type::normal);
-        Game::game_logic_server::SetMove({first, second});
+        Game::game_logic_server::SetMove({Game::cell_of(move.first_block()), Game::cell_of(move.second_block())});
         Game::game_logic_server::Play(reply.block_match_result_list());
     });
     view()->PlayHand(first, second);

@@ -79,7 +79,14 @@ void game_swaper::CheckSwaper(const star_ref& second) {
     const cell from = touch_star->pos();
     const cell to = second->pos();
     const cells origins = apply_swap(GamePart::board, from, to);
-    if (origins.empty()) return PlaySwape(second, false);
+    PlaySwape({.touched = std::exchange(touch_star, nullptr),
+               .second = second,
+               .from = from,
+               .to = to,
+               .time = origins.empty() ? timing::refused_swap : timing::own_swap,
+               .refused = origins.empty(),
+               .merges = second->fun2 != BfNormal});
+    if (origins.empty()) return;
     GamePart::LOGIC.queue_destroy = origins;
     test_logic::is_checking = true;
     if (!GamePart::link().tutorial()) {
@@ -90,23 +97,18 @@ void game_swaper::CheckSwaper(const star_ref& second) {
         };
         ny_update::doLater(game_logic2::key, cascade, timing::cascade_start);
     }
-    PlaySwape(second, true);
 }
 
-void game_swaper::PlaySwape(const star_ref& second, bool suc) {
-    const star_ref touched = std::exchange(touch_star, nullptr);
-    dir_ = dir::none;
+void game_swaper::PlaySwape(const shown_swap& swap) {
     Swaping = true;
-    const float time = suc ? timing::own_swap : timing::refused_swap;
-    // Of two specials the second waits for the first one to come onto it.
-    GamePart::view()->PlaySwape(touched, second, time, !suc, second->fun2 != BfNormal);
+    GamePart::view()->PlaySwape(swap);
     play_sound();
-    if (!suc) ny_update::doLater(key, play_sound, time / 2);
-    const auto finish = [touched, second, suc] {
+    if (swap.refused) ny_update::doLater(key, play_sound, swap.time / 2);
+    const auto finish = [swap] {
         Swaping = false;
-        if (const auto heard = OnSwapSuc; suc && heard) heard(touched, second);
+        if (const auto heard = OnSwapSuc; heard && !swap.refused) heard(swap.touched, swap.second);
     };
-    ny_update::doLater(key, finish, time);
+    ny_update::doLater(key, finish, swap.time);
 }
 
 void game_swaper::SwapeStar(cell a, cell b, std::function<void()> action) {

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-#include "board/rules/game_star.h"
+#include "board/session/board_view.h"
 
 namespace Game {
 
@@ -32,7 +32,7 @@ class game_swaper {
 
     static void check_dir();
     static void CheckSwaper(const star_ref& second);
-    static void PlaySwape(const star_ref& second, bool suc);
+    static void PlaySwape(const shown_swap& swap);
 
     static inline star_ref touch_star;
     static inline drag move_value;

@@ -56,7 +56,7 @@ void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
     const cells hit = cells_of(reply.block());
     const auto replay = [change, hit] {
         game_logic_server::Init(change.cur_player(), play_type::normal);
-        game_logic_server::SetMove(hit);
+        if (!hit.empty()) game_logic_server::SetMove({hit.first()});
         game_logic_server::Play(change.block_match_result_list());
     };
     if (hit.empty()) return replay();

@@ -11,7 +11,7 @@ int matches() {
 
 TEST(Match, BoardsNeverDiffer) {
     for (int seed = 1; seed <= matches(); ++seed) {
-        Duel duel(seed, {.players = seed % 3 ? 2 : 4, .seat = seed % 2});
+        Duel duel(seed, {.players = seed % 3 ? 2 : 4, .seat = seed % 2, .latency = 30 + 50 * (seed % 5)});
         duel.play();
         EXPECT_EQ(duel.entered_count, 1) << seed;
         if (HasFailure()) return;

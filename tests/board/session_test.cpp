@@ -5,6 +5,7 @@
 #include "board/session/board_points.h"
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
+#include "board/session/game_tips.h"
 #include "board/session/gskill_hammer.h"
 #include "board/session/msg_queue.h"
 #include "board/session/rewards.h"
@@ -228,6 +229,16 @@ TEST_F(Session, ARefusedSwapLeavesEverythingAsItWas) {
     EXPECT_TRUE(GamePart::CanPlay());
     EXPECT_EQ(board_text(GamePart::board), before);
     EXPECT_TRUE(duel.sent.empty());
+}
+
+TEST_F(Session, HintsAfterAWhileWithoutAnAction) {
+    step(2);
+    EXPECT_EQ(duel.hints, 1);
+    game_tips::CheckBast();
+    step(2);
+    GamePart::UseSkill(GameCommon::SkSwap);
+    step(2);
+    EXPECT_EQ(duel.hints, 1);
 }
 
 TEST_F(Session, AHammerOnABusyBoardIsSentAndThenSetRight) {

@@ -33,7 +33,7 @@ class ContentTest : public testing::Test {
     ~ContentTest() override {
         engine::World::reset();
         engine::Preferences::close();
-        engine::Device::setUp("", ".", ".");
+        engine::Device::setUp("", testing::TempDir(), testing::TempDir());
     }
 
     static engine::Node& add(const std::string& name) {

@@ -3,13 +3,16 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include "engine/bundle.h"
 #include "engine/controls.h"
 #include "engine/image.h"
 #include "engine/log.h"
 #include "engine/painter.h"
+#include "engine/skeleton.h"
 #include "engine/text.h"
 #include "engine/texture.h"
 #include "engine/world.h"
+#include "tests/support/bundle_file.h"
 #include "tests/support/pictures.h"
 
 namespace engine {
@@ -117,6 +120,29 @@ TEST_F(Templates, WithoutALookNothingIsDrawnUntilAPictureComes) {
     dropAllTextures();
     SDL_DestroyRenderer(renderer);
     SDL_FreeSurface(surface);
+}
+
+TEST_F(Templates, PuppetsPlayByThemselvesFromTheFirstShowing) {
+    const TempFolder folder("puppets");
+    const auto bundle = Bundle::openNow(packBundle(folder, "puppets", {{"puppet/wave.json", R"({"size": [1, 1],
+        "bones": [{"name": "part"}], "slots": [],
+        "animations": {"go": {"length": 1, "bones": {"part": {"move": [[0, 0, 0, "line"], [1, 10, 0]]}}}}})"}}));
+    const Ref<Node> screen = make(R"(<node name="group" hidden="yes"><puppet name="runs" puppet="wave" play="go"/>
+        <puppet name="posed" puppet="wave" play="go" time="0.5"/></node>
+        <node name="moved" moves="wave"><node name="part" at="5 0"/></node>)");
+    screen->setParent(&World::instance().sceneRoot());
+    const auto puppet = [&](const char* path) -> SkeletonGraphic& { return screen->at(path).need<SkeletonGraphic>(); };
+    World::instance().step(.25f);
+    EXPECT_EQ(puppet("group/runs").time(), 0) << "still hidden";
+    screen->at("group").setActive(true);
+    for (int i = 0; i < 5; ++i) World::instance().step(.25f);
+    EXPECT_FLOAT_EQ(puppet("group/runs").time(), .25f) << "in its second loop";
+    EXPECT_EQ(puppet("group/posed").playing(), "") << "that pose is the preview's";
+
+    EXPECT_TRUE(screen->at("moved").need<Animator>().play("go"));
+    World::instance().step(.5f);
+    EXPECT_FLOAT_EQ(screen->at("moved/part").localPosition().x, 10);
+    bundle->unload();
 }
 
 TEST_F(Templates, ToggleGroupsEndAtTheirCopy) {

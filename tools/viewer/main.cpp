@@ -62,7 +62,8 @@ void repeatCells(Node& parent, pugi::xml_node source) {
         if (element.type() != pugi::node_element || std::string_view(element.name()) == "part") continue;
         Node& node = *parent.children().at(index++);
         repeatCells(node, element);
-        if (std::string_view(element.attribute("template").value()) != "yes") continue;
+        const auto isYes = [&](const char* name) { return std::string_view(element.attribute(name).value()) == "yes"; };
+        if (!isYes("template") || isYes("hidden")) continue;
         node.setActive(true);
         const int columns = element.attribute("columns").as_int(1);
         Vec2 step;

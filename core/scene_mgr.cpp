@@ -1,0 +1,56 @@
+#include "core/scene_mgr.h"
+
+#include <utility>
+
+#include "core/loger.h"
+#include "core/resource_manager.h"
+#include "engine/world.h"
+
+void sceneLoader::LoadScene(const std::string& name, Finish finish) {
+    static std::uint64_t listener = 0;
+    engine::World& world = engine::World::instance();
+    world.removeSceneListener(listener);
+    listener = world.onSceneChanged([name, finish = std::move(finish)](const std::string& active) {
+        if (active == name && finish) finish(true);
+    });
+    scene_anme = name;
+    // In the next frame: whoever asks may stand in the scene that ends.
+    world.post([name] {
+        engine::log(engine::LogLevel::Debug, "LoadScene: " + name);
+        if (!engine::World::instance().openScene(name)) Loger::Error("there is no scene " + name);
+    });
+}
+
+namespace HotFixProject::Manager {
+
+void SceneMgr::LoadScene(const std::string& sName, Finish finish) {
+    Loger::Debug("========= LoadScene：" + sName);
+    sceneName = sName;
+    onFinish = std::move(finish);
+    waiting = true;
+    if (sceneName_preLoad != sName)
+        PreLoad(sName);
+    else if (load_status == Status::LoadFinish)
+        open(sName);
+}
+
+void SceneMgr::open(const std::string& sName) {
+    sceneName_preLoad.clear();
+    waiting = false;
+    sceneLoader::LoadScene(sName, std::exchange(onFinish, nullptr));
+}
+
+void SceneMgr::PreLoad(const std::string& sName, Finish finish) {
+    Loger::Debug("preLoadScene:" + sName);
+    if (sceneName_preLoad == sName) return;
+    sceneName_preLoad = sName;
+    load_status = Status::Loading;
+    ::Manager::ResourceManager::LoadScene(sName, [finish = std::move(finish)](const std::string& loaded) {
+        Loger::Debug("preLoad finish:" + loaded);
+        if (loaded == sceneName_preLoad) load_status = Status::LoadFinish;
+        if (finish) finish(true);
+        if (waiting && loaded == sceneName) open(loaded);
+    });
+}
+
+}  // namespace HotFixProject::Manager

@@ -1,0 +1,89 @@
+#include "match_view/banners.h"
+
+#include <algorithm>
+#include <string>
+
+#include "core/data_manager.h"
+#include "core/frame_hub.h"
+#include "core/text_manage.h"
+#include "engine/skeleton.h"
+#include "engine/text.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+constexpr float ShownSeconds = 3, SlideSeconds = .2f, SlideWay = 500;
+constexpr int BannerSound = 11, FirstRoundText = 135, LastRound = 4;
+
+struct TurnLine {
+    const char* child;
+    int text;
+};
+/// In the order of turn_bar::Turn.
+constexpr TurnLine lines[] = {{"turn_your", 77}, {"turn_part", 74}, {"turn_oppo", 78}};
+
+}  // namespace
+
+void effect_round::Init(engine::Node* copy) {
+    settle(copy, Effects);
+    copy->setLocalPosition({0, 150});
+    for (const TurnLine& line : lines)
+        copy->at(line.child).need<engine::Text>().setText(TextManaage::GetTextInfo(line.text));
+}
+
+void effect_round::slide(const char* child, float from) {
+    const engine::Ref<engine::Node> moved = sceneObject->at(child);
+    ny_update::Tweener(
+        *this,
+        [moved, from](float v) {
+            if (moved) moved->setLocalPosition({from * (1 - v), moved->localPosition().y});
+        },
+        SlideSeconds);
+}
+
+void effect_round::showTurn(turn_bar::Turn turn, float height) {
+    DataManager::PlaySound(BannerSound, -1);
+    for (const TurnLine& line : lines) {
+        sceneObject->at(line.child).setActive(false);
+        sceneObject->at(line.child).setLocalPosition({0, height});
+    }
+    const char* shown = lines[static_cast<int>(turn)].child;
+    sceneObject->at(shown).setActive(true);
+    slide(shown, SlideWay);
+}
+
+void effect_round::end() {
+    ny_update::ClearLater(*this);
+    ny_update::doLater(
+        *this, [this] { finish(); }, ShownSeconds);
+}
+
+void effect_round::PlayRound(int round, turn_bar::Turn turn) {
+    for (const char* part : {"img_round", "img_line", "round_txt"}) sceneObject->at(part).setActive(true);
+    sceneObject->at("band").setActive(false);
+    for (const auto& marker : sceneObject->at("img_round").children())
+        marker->setActive(marker->name() == std::to_string(round));
+    engine::Text& text = sceneObject->at("round_txt").need<engine::Text>();
+    text.setText(TextManaage::GetTextInfo(FirstRoundText + std::clamp(round, 1, LastRound) - 1));
+    text.setColor(engine::Color::hex(round >= LastRound ? 0xFFFD95 : 0xFFFFFF));
+    slide("img_round", -SlideWay);
+    showTurn(turn, -60);
+    end();
+}
+
+void effect_round::PlayTurn(turn_bar::Turn turn) {
+    for (const char* part : {"img_round", "img_line", "round_txt"}) sceneObject->at(part).setActive(false);
+    sceneObject->at("band").setActive(true);
+    showTurn(turn, 0);
+    end();
+}
+
+void effect_gamestart::Play(float time) {
+    sceneObject->at("wheel").need<engine::SkeletonGraphic>().play("1", false);
+    ny_update::doLater(
+        *this, [this] { finish(); }, time);
+}
+
+}  // namespace Game

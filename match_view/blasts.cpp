@@ -1,0 +1,217 @@
+#include "match_view/blasts.h"
+
+#include <array>
+#include <cmath>
+#include <numbers>
+
+#include "core/curves.h"
+#include "core/data_manager.h"
+#include "core/frame_hub.h"
+#include "engine/clock.h"
+#include "match_view/tile_effects.h"
+#include "match_view/tile_view.h"
+#include "ui/tweens.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+constexpr float Swollen = 1.5f;
+
+engine::Ref<engine::Node> pictureOf(const star_ref& star) {
+    const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
+    return view ? view->node : nullptr;
+}
+
+}  // namespace
+
+void eSpecial::Init(engine::Node* copy) {
+    settle(copy, Effects);
+    engine::Node& spine = copy->at("spine");
+    skeleton = std::make_unique<ny_spineer>(spine);
+    spine.setActive(false);
+}
+
+void eSpecial::Clear() {
+    effect_base::Clear();
+    skeleton->clear();
+    skeleton->gameObject->setActive(false);
+}
+
+void eSpecial::swell(const firing& special, float seconds, const char* curve) {
+    ny_update::doLater(
+        *this,
+        [picture = pictureOf(special.star), seconds, curve] {
+            if (!picture) return;
+            const auto tween = std::make_shared<tweenScale>(*picture, seconds);
+            if (curve) tween->Curve = nyFramework::ny_animationCurve::easing(curve);
+            tween->MoveTo({Swollen, Swollen});
+        },
+        special.pause);
+}
+
+void eSpecial::play(const firing& special, const Blast& blast) {
+    swell(special, .5f - special.pause, "curve_special1");
+    ny_update::doLater(
+        *this,
+        [this, blast] {
+            if (blast.shakes) pool().CreateEffect<effect_Camera>().Play();
+            if (blast.sound) DataManager::PlaySound(blast.sound, -1);
+            skeleton->gameObject->setActive(true);
+            skeleton->gameObject->setLocalPosition(blast.place);
+            skeleton->Play(blast.animation, [this] { finish(); });
+        },
+        special.time);
+}
+
+void eSpecial_bomb::Play(const firing& special) {
+    play(special, {"01", posToPoint(special.taken.at), 18, true});
+}
+
+void eSpecial_horizontal::Play(const firing& special) {
+    play(special, {"transverse", {0, posToPoint(special.taken.at).y}});
+}
+
+void eSpecial_vertical::Play(const firing& special) {
+    play(special, {"transverse", {posToPoint(special.taken.at).x, 0}});
+}
+
+// --- lightning -------------------------------------------------------------------------------------------------------
+
+void eSpecial_light::Play(const firing& special) {
+    const float delay = special.pause;
+    swell(special, .2f, nullptr);
+    std::vector<engine::Vec2> targets;
+    for (const cell at : special.taken.lightning)
+        if (!(at == special.taken.at)) targets.push_back(posToPoint(at));
+    ny_update::doLater(
+        *this,
+        [this, targets, from = posToPoint(special.taken.at), delay] {
+            DataManager::PlaySound(16, -1);
+            for (const engine::Vec2 to : targets) play_light(from, to, delay);
+        },
+        delay);
+    ny_update::doLater(
+        *this, [this] { pool().CreateEffect<effect_Camera>().Play(); }, special.time);
+    ny_update::doLater(
+        *this, [this] { finish(); }, 2);
+}
+
+void eSpecial_light::play_light(engine::Vec2 from, engine::Vec2 to, float delay) {
+    constexpr float boltLength = 660;
+    static constexpr std::array<const char*, 3> bolts{"electric02", "electric03", "electric04"};
+    const engine::Vec2 way = to - from;
+    const float degrees = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
+    const char* bolt = bolts.at(static_cast<std::size_t>(engine::visualRandomInt(0, 3)));
+    flash(bolt, from, way.length() / boltLength, degrees, 1 - delay);
+    flash("electric01", to, 1, 0, 2 - delay);
+}
+
+void eSpecial_light::flash(const char* animation, engine::Vec2 place, float scale, float turn, float seconds) {
+    Bolt& bolt = get_light();
+    bolt.node->setLocalPosition(place);
+    bolt.node->setScale(scale);
+    bolt.node->setTurn(turn);
+    bolt.skeleton->Play(animation, seconds, [node = bolt.node] {
+        if (node) node->setActive(false);
+    });
+}
+
+eSpecial_light::Bolt& eSpecial_light::get_light() {
+    for (const auto& bolt : bolts_)
+        if (!bolt->used) {
+            bolt->used = true;
+            bolt->node->setActive(true);
+            return *bolt;
+        }
+    const engine::Ref<engine::Node> node = skeleton->gameObject->clone();
+    node->setParent(sceneObject.get());
+    node->setActive(true);
+    bolts_.push_back(std::make_unique<Bolt>(Bolt{node, std::make_unique<ny_spineer>(*node), true}));
+    return *bolts_.back();
+}
+
+void eSpecial_light::Clear() {
+    eSpecial::Clear();
+    for (const auto& bolt : bolts_) {
+        bolt->skeleton->clear();
+        if (bolt->node) bolt->node->setActive(false);
+        bolt->used = false;
+    }
+}
+
+// --- skills ----------------------------------------------------------------------------------------------------------
+
+void eSkill::Clear() {
+    effect_base::Clear();
+    if (btn_use) btn_use->destroy();
+}
+
+void eSkill::play_use(const engine::Node* button) {
+    if (btn_use) btn_use->destroy();
+    if (!button) return;
+    btn_use = button->clone();
+    btn_use->setParent(&layer(Effects));
+    btn_use->setWorldPosition(button->worldPosition());
+    tweenScale::MOVETO(*btn_use, {1.3f, 1.3f}, .2f);
+    if (engine::Node* use = btn_use->find("use")) {
+        use->setActive(true);
+        tweenRotate::MOVETO(*use, -1000, 1.5f);
+    }
+    ny_update::doLater(
+        *this,
+        [this] {
+            if (!btn_use) return;
+            tweenAlpha::MOVETO(*btn_use, 0, .5f);
+            tweenScale::MOVETO(*btn_use, {2, 2}, .5f);
+        },
+        1);
+    ny_update::doLater(
+        *this,
+        [this] {
+            if (btn_use) btn_use->destroy();
+        },
+        1.5f);
+}
+
+void eSKill_hammer::Init(engine::Node* copy) {
+    settle(copy, Effects);
+    engine::Node& spine = copy->at("spine");
+    sp_hammer = std::make_unique<ny_spineer>(spine);
+    spine.setActive(false);
+}
+
+void eSKill_hammer::Play(cell at, const engine::Node* button) {
+    play_use(button);
+    ny_update::doLater(
+        *this,
+        [this, at] {
+            engine::Node& hammer = *sp_hammer->gameObject;
+            hammer.setActive(true);
+            hammer.setLocalPosition(posToPoint(at));
+            sp_hammer->Play("01", [this] {
+                sp_hammer->gameObject->setActive(false);
+                finish();
+            });
+        },
+        1);
+}
+
+void eSkill_refresh::Play(const engine::Node* button) {
+    play_use(button);
+    sceneObject->setActive(false);
+    ny_update::doLater(
+        *this,
+        [this] {
+            sceneObject->setActive(true);
+            const auto swell = std::make_shared<tweenScale>(*sceneObject, .5f);
+            swell->Curve = [](float v) { return std::sin(std::numbers::pi_v<float> * v); };
+            swell->MoveTo({1.3f, 1.3f});
+        },
+        1);
+    ny_update::doLater(
+        *this, [this] { finish(); }, 2);
+}
+
+}  // namespace Game

@@ -1,0 +1,70 @@
+#include "board/session/game_part.h"
+#include "board/session/game_swaper.h"
+#include "board/session/gskill_hammer.h"
+#include "match_view/match_screen.h"
+#include "ui/util_button.h"
+
+// What the player does on the match's screen.
+namespace Game {
+namespace {
+
+constexpr float CellSize = 104, HalfBoard = 375;
+
+/// The cell under a finger, given in design units from the screen's lower left corner.
+cell cellUnder(engine::Vec2 position, const engine::Node& board) {
+    const float row = position.y - ny_toucher::ScreenH() / 2 - board.localPosition().y + HalfBoard;
+    return {static_cast<int>(position.x / CellSize), static_cast<int>(row / CellSize)};
+}
+
+}  // namespace
+
+void match_screen::bindTouches() {
+    ny_toucher& swipe = ny_toucher::of(board_->at("view/toucher"));
+    swipe.event_down.add([board = board_](engine::Vec2 position) {
+        const cell at = cellUnder(position, *board);
+        if (!at.on_board()) return;
+        if (const star_ref star = GamePart::GetStar(at.x, at.y))
+            game_swaper::Start(star);
+        else
+            game_swaper::Cancel();
+    });
+    swipe.event_move.add([](engine::Vec2 step) { game_swaper::Move({step.x, step.y}); });
+
+    ny_toucher& pick = ny_toucher::of(canvas_->at("game_skill/skill_hammer/toucher"));
+    pick.event_down.add([board = board_](engine::Vec2 position) {
+        if (const cell at = cellUnder(position, *board); at.on_board()) gSkill_hammer::on_down(at);
+    });
+    // A touch beside the board puts the hammer away.
+    for (const char* beside : {"top", "bottom"})
+        ny_toucher::of(canvas_->at(std::string("game_skill/skill_hammer/") + beside)).event_down.add([](engine::Vec2) {
+            gSkill_hammer::Cancel();
+        });
+}
+
+void match_screen::bindButtons() {
+    // Only the own seat's skills can be used; the others' show what they have left.
+    const auto spend = [seat = seats_.front().get()](GameCommon::SkillsKind kind) {
+        VexMatch3::PlayerInfo* own = GamePart::GetPlayerInfo(GamePart::link().Uid());
+        if (!own) return;
+        for (auto& skill : *own->mutable_skills_list())
+            if (skill.skills_kind() == kind) skill.set_can_use(false);
+        seat->showSkills(*own);
+    };
+    const auto bind = [this](GameCommon::SkillsKind kind, std::function<void()> use) {
+        engine::Node* node = seats_.front()->skillButton(kind);
+        if (!node) return;
+        Util_Button::Register(node->need<engine::Button>(), [kind, use = std::move(use)] {
+            if (GamePart::CanPlay() && GamePart::CanUseSkill(GamePart::link().Uid(), kind)) use();
+        });
+    };
+    bind(GameCommon::SkHammer, [spend] { gSkill_hammer::Show([spend] { spend(GameCommon::SkHammer); }); });
+    bind(GameCommon::SkSwap, [spend] {
+        spend(GameCommon::SkSwap);
+        GamePart::UseSkill(GameCommon::SkSwap);
+    });
+    for (std::size_t i = 1; i < seats_.size(); ++i)
+        for (const auto kind : {GameCommon::SkHammer, GameCommon::SkSwap})
+            if (engine::Node* node = seats_[i]->skillButton(kind)) node->need<engine::Button>().setOn(false);
+}
+
+}  // namespace Game

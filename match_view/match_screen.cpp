@@ -1,0 +1,270 @@
+#include "match_view/match_screen.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "board/session/game_part.h"
+
+#include "core/curves.h"
+#include "core/data_manager.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+#include "match_view/banners.h"
+#include "match_view/blasts.h"
+#include "match_view/tile_effects.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+constexpr engine::Vec2 OutOfSight{10000, 0};
+
+/// The seat whose colour this is, counted from 0; -1 for none.
+int slotOf(BlockKind kind) {
+    const auto found = std::find(GamePart::kindList.begin(), GamePart::kindList.end(), kind);
+    return found == GamePart::kindList.end() ? -1 : static_cast<int>(found - GamePart::kindList.begin());
+}
+
+}  // namespace
+
+match_screen::match_screen(engine::Node& canvas, int seats)
+    : canvas_(canvas),
+      hud_(canvas.at("gameUI")),
+      board_(canvas.at("game")),
+      stars_(board_->at("view/StarNode")),
+      waiting_(hud_->at("waiting")),
+      effects_(canvas.at("game_effects")),
+      bar_(hud_->at("top/slider_turn")) {
+    for (int seat = 1; seat <= seats; ++seat) seats_.push_back(std::make_unique<seat_panel>(*hud_, seat, seats));
+    waiting_->setActive(false);
+    SetRound(0);
+    bindTouches();
+    bindButtons();
+}
+
+match_screen::~match_screen() {
+    ny_update::ClearTweener(*this);
+}
+
+// --- tiles -----------------------------------------------------------------------------------------------------------
+
+void match_screen::CreateStar(game_star& star) {
+    const int slot = slotOf(star.kind);
+    star.go = nullptr;
+    if (slot < 0) return Loger::Error("no found kind:" + std::to_string(star.kind) + " >> " + std::to_string(slot));
+    const engine::Ref<engine::Node> view = board_->at("game_stars/" + std::to_string(slot + 1)).clone();
+    view->setParent(stars_.get());
+    view->setActive(true);
+    view->setLocalPosition(OutOfSight);
+    star.go = std::make_shared<tile_view>(star, *view);
+    star.OnCreate();
+}
+
+void match_screen::ClearView() {
+    while (stars_ && !stars_->children().empty()) stars_->children().back()->destroy();
+}
+
+void match_screen::ClearAllEffect() {
+    effects_.ClearAllEffect();
+    swapped_.clear();
+}
+
+void match_screen::PlayDestroy(const game_star& star) {
+    effects_.CreateEffect<effect_destroy>().Play(star.pos(), slotOf(star.kind));
+}
+
+void match_screen::PlaySpecial(const taken_star& taken, float pause, float time) {
+    const firing special{taken, GamePart::GetStar(taken.at.x, taken.at.y), pause, time};
+    for (const BlockFunct kind : {taken.fun, taken.fun2}) {
+        if (kind == BkSuperBomb) effects_.CreateEffect<eSpecial_bomb>().Play(special);
+        if (kind == BfHorizontal) effects_.CreateEffect<eSpecial_horizontal>().Play(special);
+        if (kind == BkVertical) effects_.CreateEffect<eSpecial_vertical>().Play(special);
+        if (kind == BkLightning) effects_.CreateEffect<eSpecial_light>().Play(special);
+    }
+}
+
+void match_screen::PlayNewSpecial(const game_star& special, const std::vector<star_ref>& region) {
+    std::vector<std::shared_ptr<star_view>> gathered;
+    for (const star_ref& star : region)
+        if (star.get() != &special && star->go) gathered.push_back(std::exchange(star->go, nullptr));
+    effects_.CreateEffect<effect_newSpecial>().Play(special.pos(), std::move(gathered));
+}
+
+void match_screen::PlayScore(const game_star& star, const player& to, float pause, float flight) {
+    if (const seat_panel* seat = seatOf(to))
+        effects_.CreateEffect<effect_score>().Play(star.pos(), slotOf(star.kind), seat->target(), pause, flight);
+}
+
+void match_screen::PlayCheer(int step) {
+    effects_.CreateEffect<effect_cheer>().Play(step);
+}
+
+void match_screen::PlayExtraMove(cell at) {
+    effects_.CreateEffect<effect_cheer>().PlayExtraMove(at);
+}
+
+// --- swapping --------------------------------------------------------------------------------------------------------
+
+void match_screen::PlaySwape(const star_ref& touched, const star_ref& second, float time, bool refused, bool stays) {
+    const auto nodeOf = [](const star_ref& star) {
+        const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
+        return view ? view->node : nullptr;
+    };
+    const engine::Ref<engine::Node> a = nodeOf(touched), b = nodeOf(second);
+    if (!a || !b) return;
+    const engine::Vec2 from = a->localPosition(), to = b->localPosition();
+    swapped_ = {{a, refused ? from : to}, {b, refused || stays ? to : from}};
+    a->setSiblingIndex(stars_->children().size());
+    ny_update::ClearTweener(*this);
+    ny_update::Tweener(
+        *this,
+        [a, b, from, to, refused, stays](float v) {
+            const float part = refused ? 1 - std::abs(2 * v - 1) : v;
+            if (a) a->setLocalPosition(from + (to - from) * part);
+            if (b && !stays) b->setLocalPosition(to + (from - to) * part);
+        },
+        time, 0, [this] { swapped_.clear(); });
+}
+
+void match_screen::StopSwape() {
+    ny_update::ClearTweener(*this);
+    for (const auto& [node, place] : std::exchange(swapped_, {}))
+        if (node) node->setLocalPosition(place);
+}
+
+void match_screen::PlayHand(cell from, cell to) {
+    effects_.CreateEffect<effect_hand>().Play(from, to);
+}
+
+// --- players ---------------------------------------------------------------------------------------------------------
+
+seat_panel* match_screen::seatOf(std::int64_t uid) const {
+    for (const auto& seat : seats_)
+        if (seat->uid() == uid) return seat.get();
+    return nullptr;
+}
+
+int match_screen::teamScore(const player& info) {
+    const player* partner = GamePart::GetTeamerInfo(info.usr_basic_info().uid());
+    return info.score() + (partner ? partner->score() : 0);
+}
+
+void match_screen::InitPlayer(const std::vector<player>& list) {
+    for (std::size_t i = 0; i < seats_.size() && i < list.size(); ++i) {
+        seats_[i]->bind(list[i]);
+        seats_[i]->showScore(teamScore(list[i]));
+    }
+}
+
+void match_screen::UpdatePlayer() {
+    waiting_->setActive(!GamePart::own_turn());
+    for (const auto& seat : seats_) seat->highlight(seat->uid() == GamePart::Round_Uid);
+}
+
+void match_screen::SetTurn(const player& info) {
+    if (seat_panel* seat = seatOf(info)) seat->showTurns(info.remain_play_times());
+}
+
+void match_screen::AddTurn(const player& info) {
+    if (seat_panel* seat = seatOf(info)) seat->addTurn(info.remain_play_times());
+}
+
+void match_screen::ResetTurn() {
+    for (const auto& seat : seats_) seat->resetTurns();
+}
+
+void match_screen::SetSkill(const player& info, GameCommon::SkillsKind) {
+    if (seat_panel* seat = seatOf(info)) seat->showSkills(info);
+}
+
+void match_screen::SetAddScore(const player& info, int points) {
+    if (seat_panel* seat = seatOf(info)) seat->showAdded(points, true);
+}
+
+void match_screen::AddScore(const player& info, int points) {
+    if (seat_panel* seat = seatOf(info)) seat->countUp(teamScore(info), points);
+}
+
+// --- turns -----------------------------------------------------------------------------------------------------------
+
+turn_bar::Turn match_screen::turn() const {
+    if (GamePart::own_turn()) return turn_bar::Turn::Own;
+    const player* partner = GamePart::GetTeamerInfo(GamePart::link().Uid());
+    const bool partners = partner && partner->usr_basic_info().uid() == GamePart::Round_Uid;
+    return partners ? turn_bar::Turn::Partner : turn_bar::Turn::Rival;
+}
+
+void match_screen::SetRound(int round) {
+    const int last = std::min(round, GamePart::tRound);
+    for (int i = 1; i <= 4; ++i) {
+        engine::Node& marker = hud_->at("topUI/turn/" + std::to_string(i));
+        marker.setActive(i <= GamePart::tRound);
+        marker.setLocalPosition({(static_cast<float>(i - 1) - static_cast<float>(GamePart::tRound - 1) / 2) * 50, 0});
+        marker.at("enable").setActive(i == last);
+    }
+}
+
+void match_screen::PlayTimer() {
+    bar_.Play(turn());
+}
+
+void match_screen::PlayGameStart(float time) {
+    effects_.CreateEffect<effect_gamestart>().Play(time);
+}
+
+void match_screen::PlayRound(int round) {
+    effects_.CreateEffect<effect_round>().PlayRound(round, turn());
+}
+
+void match_screen::PlayTurn() {
+    effects_.CreateEffect<effect_round>().PlayTurn(turn());
+}
+
+void match_screen::PlayGameOver(const player& winner) {
+    if (seat_panel* seat = seatOf(winner)) seat->showWin();
+}
+
+// --- skills ----------------------------------------------------------------------------------------------------------
+
+const engine::Node* match_screen::skillButton(std::int64_t uid, GameCommon::SkillsKind kind) const {
+    const seat_panel* seat = seatOf(uid);
+    return seat ? seat->skillButton(kind) : nullptr;
+}
+
+void match_screen::ShowHammer(bool armed) {
+    engine::Node& layer = canvas_->at("game_skill/skill_hammer");
+    layer.setActive(true);
+    layer.at("sign").setActive(!armed);
+    layer.at("pick").setActive(armed);
+}
+
+void match_screen::HideHammer() {
+    canvas_->at("game_skill/skill_hammer").setActive(false);
+}
+
+void match_screen::PlayHammer(cell at, std::int64_t uid) {
+    effects_.CreateEffect<eSKill_hammer>().Play(at, skillButton(uid, GameCommon::SkHammer));
+}
+
+void match_screen::PlayRefresh(std::int64_t uid) {
+    effects_.CreateEffect<eSkill_refresh>().Play(skillButton(uid, GameCommon::SkSwap));
+}
+
+void match_screen::PlayStars(const star_grid& grid, float time) {
+    for (int x = 0; x < board_size; ++x)
+        for (int y = 0; y < board_size; ++y) {
+            const star_ref& star = grid.at(static_cast<std::size_t>(x)).at(static_cast<std::size_t>(y));
+            const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
+            if (!view || !view->node) continue;
+            const auto flight = std::make_shared<tweenPosition>(*view->node, time);
+            flight->Curve = nyFramework::ny_animationCurve::easing("curve_refresh");
+            flight->MoveTo(posToPoint(x, y));
+        }
+}
+
+void match_screen::PlaySound(int id) {
+    DataManager::PlaySound(id, -1);
+}
+
+}  // namespace Game

@@ -1,0 +1,84 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "board/session/board_view.h"
+#include "engine/node.h"
+#include "match_view/effect_pool.h"
+#include "match_view/seat_panel.h"
+#include "match_view/tile_view.h"
+#include "match_view/turn_bar.h"
+#include "ui/ny_toucher.h"
+
+namespace Game {
+
+/// The match as it is seen: board, seats, turn bar, banners and effects of one match scene.
+class match_screen final : public board_view {
+  public:
+    match_screen(engine::Node& canvas, int seats);
+    ~match_screen() override;
+
+    void CreateStar(game_star& star) override;
+    void RecylceStar(game_star& star) override { star.go = nullptr; }
+    void ClearView() override;
+    void ClearAllEffect() override;
+
+    void PlayDestroy(const game_star& star) override;
+    void PlaySpecial(const taken_star& taken, float pause, float time) override;
+    void PlayNewSpecial(const game_star& special, const std::vector<star_ref>& region) override;
+    void PlayScore(const game_star& star, const player& to, float pause, float flight) override;
+    void PlayCheer(int step) override;
+    void PlayExtraMove(cell at) override;
+    void PlaySwape(const star_ref& touched, const star_ref& second, float time, bool refused, bool stays) override;
+    void StopSwape() override;
+    void PlayHand(cell from, cell to) override;
+
+    void InitPlayer(const std::vector<player>& list) override;
+    void UpdatePlayer() override;
+    void SetTurn(const player& info) override;
+    void AddTurn(const player& info) override;
+    void ResetTurn() override;
+    void SetSkill(const player& info, GameCommon::SkillsKind kind) override;
+    void SetAddScore(const player& info, int points) override;
+    void AddScore(const player& info, int points) override;
+
+    void SetRound(int round) override;
+    void PlayTimer() override;
+    void ResetTimer() override { bar_.ResetTimer(); }
+    void StopTimer() override { bar_.Stop(); }
+
+    void PlayGameStart(float time) override;
+    void PlayRound(int round) override;
+    void PlayTurn() override;
+    void PlayGameOver(const player& winner) override;
+
+    void ShowHammer(bool armed) override;
+    void HideHammer() override;
+    void PlayHammer(cell at, std::int64_t uid) override;
+    void PlayRefresh(std::int64_t uid) override;
+    void PlayStars(const star_grid& grid, float time) override;
+
+    void PlaySound(int id) override;
+
+    const engine::Identity& identity() const { return identity_; }
+
+  private:
+    seat_panel* seatOf(std::int64_t uid) const;
+    seat_panel* seatOf(const player& info) const { return seatOf(info.usr_basic_info().uid()); }
+    static int teamScore(const player& info);
+    turn_bar::Turn turn() const;
+    const engine::Node* skillButton(std::int64_t uid, GameCommon::SkillsKind kind) const;
+    void bindTouches();
+    void bindButtons();
+
+    engine::Identity identity_;
+    engine::Ref<engine::Node> canvas_, hud_, board_, stars_, waiting_;
+    game_effect effects_;
+    turn_bar bar_;
+    std::vector<std::unique_ptr<seat_panel>> seats_;
+    /// The tiles of a running swap, and where they belong.
+    std::vector<std::pair<engine::Ref<engine::Node>, engine::Vec2>> swapped_;
+};
+
+}  // namespace Game

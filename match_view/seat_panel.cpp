@@ -1,0 +1,134 @@
+#include "match_view/seat_panel.h"
+
+#include <cmath>
+#include <numbers>
+
+#include "core/frame_hub.h"
+#include "ui/tweens.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+
+seat_panel::seat_panel(engine::Node& hud, int seat, int seats) : seat_(seat) {
+    const std::string number = std::to_string(seat);
+    const std::string team = std::to_string(seats == 4 ? (seat + 1) / 2 : seat);
+    plate_ = hud.at("topUI/player" + number);
+    tools_ = hud.at("bottom/Tools/tools_0" + number);
+    target_ = hud.at("top/Player" + number + "/skill");
+    glow_ = hud.at("top/Light/" + number);
+    highlights_ = {plate_->at("img_light"), glow_};
+
+    engine::Node& score = hud.at("topUI/score/tx_Score" + team);
+    score_ = score.need<engine::Text>();
+    engine::Node& add = score.at("add");
+    added_ =
+        add.get<nyFramework::ny_number>() ? add.get<nyFramework::ny_number>() : &add.add<nyFramework::ny_number>("num");
+
+    for (const auto& dot : hud.at("top/Player" + number + "/turn").children())
+        if (dot->find("active")) dots_.emplace_back(dot.get());
+    showScore(0);
+    highlight(false);
+}
+
+seat_panel::~seat_panel() {
+    ny_update::ClearLater(*this);
+    ny_update::ClearTweener(*this);
+}
+
+void seat_panel::bind(const player& info) {
+    uid_ = info.usr_basic_info().uid();
+    plate_->at("tx_Name").need<engine::Text>().setText(info.usr_basic_info().nick_name());
+    showTurns(info.remain_play_times());
+    showSkills(info);
+    showAdded(0, false);
+}
+
+// --- points ----------------------------------------------------------------------------------------------------------
+
+void seat_panel::showScore(int score) {
+    score_->setText(std::to_string(score));
+}
+
+void seat_panel::showAdded(int points, bool pop) {
+    added_->setValue(points > 0 ? "+" + std::to_string(points) : "");
+    if (!pop) return;
+    const auto tween = std::make_shared<tweenScale>(added_->node(), .1f);
+    tween->From = {1, 1};
+    tween->To = {1.25f, 1.25f};
+    tween->Curve = [](float v) { return std::sin(std::numbers::pi_v<float> * v); };
+    tween->Play();
+}
+
+void seat_panel::countUp(int teamScore, int points) {
+    const auto share = [points](float v) { return static_cast<int>(static_cast<float>(points) * v); };
+    ny_update::Tweener(
+        *this,
+        [=, this](float v) {
+            showScore(teamScore - points + share(v));
+            showAdded(points - share(v), false);
+        },
+        .3f, 0,
+        [=, this] {
+            showAdded(0, false);
+            showScore(teamScore);
+        });
+}
+
+// --- moves -----------------------------------------------------------------------------------------------------------
+
+void seat_panel::showTurns(int moves) {
+    ny_update::ClearLater(*this);
+    for (std::size_t i = 0; i < dots_.size(); ++i) {
+        dots_[i]->at("light").setActive(false);
+        dots_[i]->at("active").setActive(static_cast<int>(i) < moves);
+    }
+}
+
+void seat_panel::light(std::size_t dot, float after) {
+    const auto glow = [this, node = dots_.at(dot)] {
+        if (!node) return;
+        node->at("light").setActive(true);
+        node->at("active").setActive(true);
+        ny_update::doLater(
+            *this,
+            [node] {
+                if (node) node->at("light").setActive(false);
+            },
+            .5f);
+    };
+    ny_update::doLater(*this, glow, after);
+}
+
+void seat_panel::resetTurns() {
+    showTurns(0);
+    for (std::size_t i = 0; i < dots_.size(); ++i)
+        light(i, .4f * static_cast<float>(seat_ - 1) + .2f * static_cast<float>(i + 1));
+}
+
+void seat_panel::addTurn(int moves) {
+    if (moves > 0 && moves <= static_cast<int>(dots_.size())) light(static_cast<std::size_t>(moves) - 1, 0);
+}
+
+// --- the player's turn and skills ------------------------------------------------------------------------------------
+
+void seat_panel::highlight(bool onTurn) {
+    for (const engine::Ref<engine::Node>& picture : highlights_) picture->setActive(onTurn);
+}
+
+void seat_panel::showWin() {
+    highlight(true);
+    if (engine::Node* win = glow_->find("win")) win->setActive(true);
+}
+
+engine::Node* seat_panel::skillButton(int kind) const {
+    return tools_->find(std::to_string(kind));
+}
+
+void seat_panel::showSkills(const player& info) {
+    for (const auto& skill : info.skills_list())
+        if (engine::Node* button = skillButton(skill.skills_kind()))
+            button->need<engine::Button>().setInteractable(skill.can_use());
+}
+
+}  // namespace Game

@@ -1,0 +1,62 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "engine/controls.h"
+#include "engine/image.h"
+#include "engine/node.h"
+#include "engine/text.h"
+#include "protocol/match/vex_match3.pb.h"
+#include "ui/ny_number.h"
+#include "ui/ny_spineer.h"
+
+namespace Game {
+
+/// One player on the match's screen: his name, his team's score, his moves and his skills.
+class seat_panel {
+  public:
+    using player = VexMatch3::PlayerInfo;
+
+    /// `seat` counts from 1; players of a team share a score.
+    seat_panel(engine::Node& hud, int seat, int seats);
+    ~seat_panel();
+    seat_panel(const seat_panel&) = delete;
+    seat_panel& operator=(const seat_panel&) = delete;
+
+    void bind(const player& info);
+    std::int64_t uid() const { return uid_; }
+
+    void showScore(int score);
+    void showAdded(int points, bool pop);
+    /// Counts the team's score up from before the points to after them.
+    void countUp(int teamScore, int points);
+    void showTurns(int moves);
+    /// The moves of a new round light up, seat after seat.
+    void resetTurns();
+    void addTurn(int moves);
+    void highlight(bool onTurn);
+    void showSkills(const player& info);
+    void showWin();
+
+    /// Where the stars fly that charge the player's prop.
+    engine::Node& target() const { return *target_; }
+    /// None when the seat has no such button.
+    engine::Node* skillButton(int kind) const;
+
+    const engine::Identity& identity() const { return identity_; }
+
+  private:
+    void light(std::size_t dot, float after);
+
+    engine::Identity identity_;
+    int seat_;
+    std::int64_t uid_ = 0;
+    engine::Ref<engine::Node> plate_, tools_, target_, glow_;
+    engine::Ref<engine::Text> score_;
+    engine::Ref<nyFramework::ny_number> added_;
+    std::vector<engine::Ref<engine::Node>> highlights_, dots_;
+};
+
+}  // namespace Game

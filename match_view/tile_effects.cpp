@@ -1,0 +1,192 @@
+#include "match_view/tile_effects.h"
+
+#include <algorithm>
+#include <array>
+#include <cmath>
+#include <numbers>
+#include <string>
+
+#include "core/curves.h"
+#include "core/data_manager.h"
+#include "core/frame_hub.h"
+#include "engine/clock.h"
+#include "engine/world.h"
+
+using nyFramework::ny_animationCurve;
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+constexpr engine::Vec2 OutOfSight{10000, 0};
+
+std::unique_ptr<ny_spineer> playerOf(engine::Node& node) {
+    return std::make_unique<ny_spineer>(node);
+}
+
+}  // namespace
+
+// --- a tile unravels -------------------------------------------------------------------------------------------------
+
+void effect_destroy::Init(engine::Node* copy) {
+    settle(copy, UnderEffects);
+    skeleton = playerOf(*copy);
+}
+
+void effect_destroy::Play(cell at, int slot) {
+    static constexpr std::array<const char*, 6> bursts{"6", "5", "1", "4", "2", "3"};
+    DataManager::PlaySound(8, -1);
+    sceneObject->setLocalPosition(posToPoint(at));
+    if (slot < 0 || slot >= static_cast<int>(bursts.size())) return finish();
+    skeleton->Play(bursts.at(static_cast<std::size_t>(slot)), [this] { finish(); });
+}
+
+// --- a star flies ----------------------------------------------------------------------------------------------------
+
+void effect_score::Init(engine::Node* copy) {
+    settle(copy, Effects);
+    copy->setSiblingIndex(0);
+    copy->at("spine").setActive(false);
+    for (const auto& star : copy->at("star").children()) star->setActive(false);
+}
+
+void effect_score::Clear() {
+    effect_base::Clear();
+    if (star_) star_->setActive(false);
+    star_ = nullptr;
+}
+
+void effect_score::Play(cell from, int slot, const engine::Node& target, float pause, float flight) {
+    const auto& stars = sceneObject->at("star").children();
+    if (slot < 0 || slot >= static_cast<int>(stars.size())) return finish();
+    star_ = stars[static_cast<std::size_t>(slot)].get();
+    star_->setLocalPosition(posToPoint(from));
+    star_->setScale(1);
+    star_->setActive(true);
+
+    constexpr float hopSeconds = .2f;
+    const engine::Vec2 start = star_->localPosition();
+    const engine::Vec2 hop = start + engine::Vec2{engine::visualRandom(-50, 50), engine::visualRandom(-20, 20)};
+    const engine::Vec2 goal = star_->parent()->toLocal(target.worldPosition());
+    ny_update::Tweener(
+        *this,
+        [this, start, hop](float v) {
+            if (!star_) return;
+            star_->setLocalPosition(start + (hop - start) * std::sin(v * std::numbers::pi_v<float> / 2));
+            star_->setScale(1 - .2f * v);
+        },
+        hopSeconds);
+    // The way up is eased, the way across is straight: the star flies a bow.
+    const auto eased = ny_animationCurve::easing("effect_Score1");
+    ny_update::doLater(
+        *this,
+        [this, hop, goal, eased, flight] {
+            ny_update::Tweener(
+                *this,
+                [this, hop, goal, eased](float v) {
+                    if (star_) star_->setLocalPosition(hop + (goal - hop) * eased(v));
+                },
+                flight, 0, [this] { finish(); });
+        },
+        pause);
+}
+
+// --- cheers ----------------------------------------------------------------------------------------------------------
+
+void effect_cheer::Init(engine::Node* copy) {
+    settle(copy, Effects);
+    skeleton = playerOf(*copy);
+}
+
+void effect_cheer::Play(int step) {
+    struct Cheer {
+        int sound;
+        const char* animation;
+    };
+    static constexpr std::array<Cheer, 3> cheers{{{22, "GOOD"}, {23, "GREAT"}, {21, "EXCELLENT"}}};
+    const Cheer& cheer = cheers.at(static_cast<std::size_t>(std::clamp(step - 1, 0, 2)));
+    DataManager::PlaySound(cheer.sound, -1);
+    skeleton->Play(cheer.animation, [this] { finish(); });
+    sceneObject->setLocalPosition({engine::visualRandom(-100, 100), engine::visualRandom(-50, 150)});
+    DataManager::PlaySound(12, -1);
+}
+
+void effect_cheer::PlayExtraMove(cell at) {
+    const engine::Vec2 place = posToPoint(at);
+    sceneObject->setLocalPosition({std::clamp(place.x, -50.f, 50.f), place.y + 150});
+    DataManager::PlaySound(15, -1);
+    skeleton->Play("EXTRAMOVE", [this] { finish(); });
+}
+
+// --- a special comes into being --------------------------------------------------------------------------------------
+
+void effect_newSpecial::Init(engine::Node* copy) {
+    settle(copy, Effects);
+    skeleton = playerOf(*copy);
+}
+
+void effect_newSpecial::Clear() {
+    effect_base::Clear();
+    starList.clear();
+}
+
+void effect_newSpecial::Play(cell special, std::vector<std::shared_ptr<star_view>> gathered) {
+    constexpr float gatherSeconds = .15f;
+    DataManager::PlaySound(19, -1);
+    starList = std::move(gathered);
+    const engine::Vec2 goal = posToPoint(special);
+    std::vector<std::pair<engine::Ref<engine::Node>, engine::Vec2>> moved;
+    for (const auto& star : starList)
+        if (const auto view = std::dynamic_pointer_cast<tile_view>(star); view && view->node)
+            moved.emplace_back(view->node, view->node->localPosition());
+    ny_update::Tweener(
+        *this,
+        [moved, goal](float v) {
+            for (const auto& [node, from] : moved)
+                if (node) node->setLocalPosition(from + (goal - from) * v);
+        },
+        gatherSeconds);
+    sceneObject->setLocalPosition(goal);
+    skeleton->Play("1", {}, true, true);
+    ny_update::doLater(
+        *this, [this] { finish(); }, gatherSeconds);
+}
+
+// --- another player's hand -------------------------------------------------------------------------------------------
+
+void effect_hand::Init(engine::Node* copy) {
+    settle(copy, Effects);
+    copy->setLocalPosition(OutOfSight);
+    tp = std::make_shared<tweenPosition>(*copy, .3f);
+    tp->delay = .5f;
+}
+
+void effect_hand::Clear() {
+    effect_base::Clear();
+    tp->Stop();
+}
+
+void effect_hand::Play(cell first, cell second) {
+    // It stands at the first cell for the delay, then slides.
+    tp->From = posToPoint(first);
+    tp->To = posToPoint(second);
+    tp->Play([this] { finish(); });
+}
+
+// --- shaking ---------------------------------------------------------------------------------------------------------
+
+void effect_Camera::Clear() {
+    effect_base::Clear();
+    if (tp) tp->Stop();
+}
+
+void effect_Camera::Play() {
+    engine::Node* camera = engine::World::instance().findByName("UICamera");
+    if (!camera) return finish();
+    tp = std::make_shared<tweenPosition>(*camera, .5f);
+    tp->To = {10, 10};
+    tp->Curve = ny_animationCurve::easing("curve_camera");
+    tp->Play([this] { finish(); });
+}
+
+}  // namespace Game

@@ -1,0 +1,120 @@
+#include "match_view/tile_view.h"
+
+#include <cmath>
+#include <numbers>
+#include <string>
+
+#include "core/frame_hub.h"
+
+using nyFramework::ny_update;
+
+namespace Game {
+namespace {
+
+constexpr float CellSize = 104, Left = -312, Bottom = -315, HolderRest = -36;
+constexpr float HalfPi = std::numbers::pi_v<float> / 2;
+constexpr float FallDelay = .1f, SlideSeconds = .3f, TouchSeconds = .4f, LandingSeconds = .22f;
+
+/// The pictures of a tile's kinds, by the number of the child that shows them.
+constexpr BlockFunct func_list[] = {BfNormal, BfHorizontal, BkVertical, BkLightning, BkSuperBomb};
+
+/// Slow at first: a stretch from the beginning of a sine.
+float speedUp(float v) {
+    constexpr float from = .1f, to = .5f;
+    const auto sine = [](float part) { return std::sin((part - 1) * HalfPi) + 1; };
+    return (sine(from + (to - from) * v) - sine(from)) / (sine(to) - sine(from));
+}
+
+float speedDown(float v) {
+    return std::sin(v * HalfPi);
+}
+
+/// Up, a little below rest, up once more, and still.
+float touchCurve(float v) {
+    if (v < .35f) return speedDown(v / .35f);
+    if (v < .6f) return (1 - speedDown((v - .35f) / .25f)) * 1.1f - .1f;
+    if (v < .8f) return speedDown((v - .6f) / .2f) * .4f;
+    return (1 - speedDown((v - .8f) / .2f)) * .4f;
+}
+
+}  // namespace
+
+engine::Vec2 posToPoint(int x, int y) {
+    return {static_cast<float>(x) * CellSize + Left, static_cast<float>(y) * CellSize + Bottom};
+}
+
+cell pointToPos(engine::Vec2 point) {
+    return {static_cast<int>(point.x / CellSize), static_cast<int>(point.y / CellSize)};
+}
+
+tile_view::~tile_view() {
+    ny_update::RemoveUpdate(*this);
+    ny_update::ClearTweener(*this);
+    ny_update::ClearLater(*this);
+    if (node) node->destroy();
+}
+
+void tile_view::OnCreate() {
+    if (!node) return;
+    const BlockFunct shown = star_->tempFun > BfNormal ? star_->tempFun : star_->fun;
+    for (std::size_t i = 0; i < std::size(func_list); ++i)
+        node->at("star/" + std::to_string(i)).setActive(func_list[i] == shown);
+    node->setScale(1);
+}
+
+void tile_view::SetToPos() {
+    if (node) node->setLocalPosition(posToPoint(star_->posX, star_->posY));
+}
+
+void tile_view::MoveToY(int from_row, float seconds) {
+    const engine::Vec2 from = posToPoint(star_->posX, from_row), to = posToPoint(star_->posX, star_->posY);
+    if (node) node->setLocalPosition(from);
+    ny_update::doUpdate(*this, [this, from, to, seconds, time = -FallDelay](float step) mutable {
+        time += step;
+        if (time <= 0 || !node) return;
+        if (time < seconds) return node->setLocalPosition(from + (to - from) * speedUp(time / seconds));
+        node->setLocalPosition(to);
+        ny_update::RemoveUpdate(*this);
+        play_jump((from.y - to.y) * .02f + 5, LandingSeconds);
+    });
+}
+
+void tile_view::MoveToPos(float delay) {
+    if (!node) return;
+    const engine::Vec2 from = node->localPosition(), to = posToPoint(star_->posX, star_->posY);
+    ny_update::Tweener(
+        *this,
+        [view = node, from, to](float v) {
+            if (view) view->setLocalPosition(from + (to - from) * v);
+        },
+        SlideSeconds, delay);
+}
+
+void tile_view::hold(float up, engine::Vec2 scale) {
+    engine::Node* holder = node ? node->find("star") : nullptr;
+    if (!holder) return;
+    holder->setScale(scale);
+    holder->setLocalPosition({holder->localPosition().x, HolderRest + up});
+}
+
+void tile_view::play_touch(float delay) {
+    const auto tween = ny_update::Tweener(
+        *this,
+        [this](float v) {
+            hold(-5 * v, {1 + .3f * v, 1 - .5f * v});
+        },
+        TouchSeconds, delay);
+    if (tween) tween->SetCuve(touchCurve);
+}
+
+void tile_view::play_jump(float jump, float time) {
+    const auto tween = ny_update::Tweener(
+        *this,
+        [this, jump](float v) {
+            hold(jump * v, {1, 1});
+        },
+        time);
+    if (tween) tween->SetCuve([](float v) { return std::sin(std::numbers::pi_v<float> * v); });
+}
+
+}  // namespace Game

@@ -1,0 +1,45 @@
+#pragma once
+
+#include <memory>
+
+#include "board/rules/game_star.h"
+#include "engine/node.h"
+
+namespace Game {
+
+/// The middle of a cell, measured from the middle of the board.
+engine::Vec2 posToPoint(int x, int y);
+inline engine::Vec2 posToPoint(cell at) {
+    return posToPoint(at.x, at.y);
+}
+/// The cell under a point, each coordinate cut toward zero.
+cell pointToPos(engine::Vec2 point);
+
+/// A tile's picture: it falls, slides, and gives when it is touched.
+class tile_view final : public star_view {
+  public:
+    /// `view` is a copy of a tile template, out of sight until it is moved.
+    tile_view(game_star& star, engine::Node& view) : star_(&star), node(view) {}
+    ~tile_view() override;
+
+    void OnCreate() override;
+    void SetToPos() override;
+    void MoveToY(int from_row, float time) override;
+    void MoveToPos(float delay) override;
+    void play_touch(float delay) override;
+    void play_jump(float jump, float time) override;
+
+    const engine::Identity& identity() const { return identity_; }
+
+  private:
+    /// Moves the picture within its cell, measured from where it rests, and stretches it.
+    void hold(float up, engine::Vec2 scale);
+
+    engine::Identity identity_;
+    game_star* star_;
+
+  public:
+    const engine::Ref<engine::Node> node;
+};
+
+}  // namespace Game

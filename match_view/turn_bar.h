@@ -1,0 +1,36 @@
+#pragma once
+
+#include "engine/image.h"
+#include "engine/node.h"
+#include "engine/text.h"
+
+namespace Game {
+
+/// The time that is left of a turn: one bar for the own team, one for the others, and a countdown at the end.
+class turn_bar {
+  public:
+    explicit turn_bar(engine::Node& sliders);
+    ~turn_bar();
+    turn_bar(const turn_bar&) = delete;
+    turn_bar& operator=(const turn_bar&) = delete;
+
+    /// Whose turn it is decides the bar and its caption.
+    enum class Turn { Own, Partner, Rival };
+    void Play(Turn turn);
+    void Stop();
+    void ResetTimer();
+
+    const engine::Identity& identity() const { return identity_; }
+
+  private:
+    void fill(float share);
+    void follow();
+    void countDown(float seconds);
+    void warn(bool on);
+
+    engine::Identity identity_;
+    engine::Ref<engine::Node> rival_, own_, red_, count_;
+    bool warning_ = false;
+};
+
+}  // namespace Game

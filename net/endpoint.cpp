@@ -1,0 +1,74 @@
+#include "net/endpoint.h"
+
+#include <charconv>
+#include <nlohmann/json.hpp>
+#include <stdexcept>
+
+#include "core/build_info.h"
+#include "core/frame_hub.h"
+#include "core/guard.h"
+#include "core/loger.h"
+#include "net/clients/config_manager.h"
+#include "net/reply_head.h"
+#include "net/socket_client.h"
+
+namespace {
+
+using nlohmann::json;
+
+std::string textOf(const json& value) {
+    return value.is_string() ? value.get<std::string>() : value.dump();
+}
+
+struct Address {
+    std::string ip;
+    int port = 0;
+};
+
+/// Of several addresses only the first one counts.
+Address addressOf(const json& configuration, const char* name) {
+    const json& first = configuration.at(name).at(0);
+    Address address{textOf(first.at("ip"))};
+    const std::string port = textOf(first.at("port"));
+    const auto [end, error] = std::from_chars(port.data(), port.data() + port.size(), address.port);
+    if (error != std::errc() || end != port.data() + port.size() || address.port < 1 || address.port > 65535)
+        throw std::invalid_argument(std::string(name) + " has no port: " + port);
+    return address;
+}
+
+}  // namespace
+
+void Endpoint::apply(const std::string& configJson) {
+    const json configuration = json::parse(configJson);
+    const Address lobby = addressOf(configuration, "endpoint");
+    const Address game = addressOf(configuration, "tcpserver");
+    const std::string payHost = textOf(configuration.at("paysap"));
+    const json& withdrawal = configuration.at("withdrawal_switch");
+    if (!withdrawal.is_number_integer()) throw std::invalid_argument("withdrawal_switch is no whole number");
+    const auto fileHost = configuration.at("file_host").get<std::string>();
+
+    GrpcClient::IP = lobby.ip;
+    GrpcClient::Port = lobby.port;
+    SocketClient::IP = game.ip;
+    SocketClient::Port = game.port;
+    GrpcClient::pay_host = payHost;
+    withdrawal_switch = withdrawal.get<int>();
+    file_host = fileHost;
+    GrpcClient::openChannel(GrpcClient::URL(), true);
+}
+
+void Endpoint::GetConfig(const StartupSteps::Report& report) {
+    Loger::Debug("========== 获取服务器配置 =========");
+    ConfigManager::GetConfigRequest request;
+    request.set_config_name("endpoint");
+    request.set_version(std::to_string(AConst::pVersion));
+    GClientConfigManager::GetConfig(request, [report](const auto& reply) {
+        const bool applied = succeeded(reply, NoHead::IsFailure) && guarded("configuration", "endpoint", [&] {
+                                 Loger::Debug(reply->config_json());
+                                 apply(reply->config_json());
+                             });
+        if (applied) return report(true);
+        nyFramework::ny_update::doLater(
+            "GameInit", [report] { GetConfig(report); }, 2);
+    });
+}

@@ -1,0 +1,14 @@
+#include "net/net_steps.h"
+
+#include "core/settings.h"
+#include "core/startup_steps.h"
+#include "net/endpoint.h"
+#include "net/grpc_client.h"
+
+void registerNetSteps() {
+    const Settings& settings = Settings::current();
+    GrpcClient::def_IP = settings.startGateway;
+    GrpcClient::def_Port = settings.startGatewayPort;
+    GrpcClient::head_pkg = settings.packageId;
+    StartupSteps::instance().fill("GetConfig", Endpoint::GetConfig);
+}

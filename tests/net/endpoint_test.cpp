@@ -1,0 +1,59 @@
+#include "net/endpoint.h"
+
+#include <gtest/gtest.h>
+
+#include "net/clients/config_manager.h"
+#include "net/socket_client.h"
+#include "tests/net/client.h"
+#include "tests/net/recording_server.h"
+
+namespace {
+
+std::string configuration(const std::string& ports, const std::string& withdrawal = "1") {
+    return R"({"endpoint":[{"ip":"127.0.0.1","port":)" + ports +
+           R"(},{}],"tcpserver":[{"ip":"game","port":"17112"}],)" + R"("paysap":"pay","withdrawal_switch":)" +
+           withdrawal + R"(,"file_host":"http://files/","more":0})";
+}
+
+TEST(Endpoint, AsksUntilTheConfigurationIsWhole) {
+    const Client client;
+    const std::string texts[] = {configuration("1"),        configuration("1"),      "{",
+                                 R"({"endpoint":[]})",      configuration("\"x1\""), configuration("1", "\"1\""),
+                                 configuration("\"17111\"")};
+    std::atomic<int> asked = 0;
+    RecordingServer server([&](const RecordingServer::Call&) {
+        const int number = asked++;
+        ConfigManager::GetConfigResponse reply;
+        // Refused, then without a head, then well but broken in several ways.
+        if (number != 1) reply.mutable_resp_head()->set_code(number == 0 ? 138 : 0);
+        reply.set_config_json(texts[number]);
+        return RecordingServer::Answer{reply.SerializeAsString(), {}};
+    });
+    GrpcClient::def_IP = "127.0.0.1";
+    GrpcClient::def_Port = server.port();
+    GrpcClient::Init();
+    SocketClient::IP = "untouched";
+
+    bool done = false;
+    Endpoint::GetConfig([&](bool) { done = true; });
+    for (int number = 1; number < 7; number++) {
+        ASSERT_TRUE(Client::until([&] { return asked == number; }));
+        Client::until([] { return false; }, 20);
+        EXPECT_EQ(SocketClient::IP, "untouched") << number;
+        nyFramework::ny_update::Step(2);
+    }
+    ASSERT_TRUE(Client::until([&] { return done; }));
+    EXPECT_EQ(GrpcClient::grpcChannel.target, "127.0.0.1:17111");
+    EXPECT_EQ(SocketClient::IP, "game");
+    EXPECT_EQ(SocketClient::Port, 17112);
+    EXPECT_EQ(GrpcClient::pay_host, "pay");
+    EXPECT_EQ(Endpoint::file_host, "http://files/");
+    EXPECT_EQ(Endpoint::withdrawal_switch, 1);
+
+    ConfigManager::GetConfigRequest request;
+    ASSERT_TRUE(request.ParseFromString(server.calls()[0].request));
+    EXPECT_EQ(request.config_name(), "endpoint");
+    EXPECT_EQ(request.version(), "202208171107");
+}
+
+}  // namespace

@@ -1,0 +1,218 @@
+#include <gtest/gtest.h>
+
+#include "core/frame_hub.h"
+#include "engine/world.h"
+#include "ui/ny_scrollview.h"
+#include "ui/scroll_view_dynamic.h"
+#include "ui/scroll_view_general.h"
+#include "ui/scroll_view_multi.h"
+#include "ui/scroll_view_rank.h"
+
+namespace {
+
+using engine::Node;
+using engine::Vec2;
+
+class Lists : public testing::Test {
+  protected:
+    Lists() {
+        engine::World::reset();
+        nyFramework::ny_update::make();
+        viewport = add("viewport", nullptr, {400, 600});
+        content = add("content", viewport.get(), {400, 600});
+        cell = add("cell", content.get(), {100, 100});
+    }
+    ~Lists() override { engine::World::reset(); }
+
+    static engine::Ref<Node> add(const std::string& name, Node* parent, Vec2 size) {
+        const engine::Ref<Node> node = Node::make(name);
+        node->setParent(parent ? parent : &engine::World::instance().sceneRoot());
+        node->setSize(size);
+        return node;
+    }
+    static void frames(int count, float seconds = 1 / 60.f) {
+        for (int i = 0; i < count; ++i) engine::World::instance().step(seconds);
+    }
+
+    engine::Ref<Node> viewport, content, cell;
+};
+
+struct Cell : BaseItem {
+    void Awake() override {}
+    void ReceiveEvent(const std::string& event, const engine::Data&) override { heard = event; }
+    std::string heard;
+};
+
+TEST_F(Lists, AGridPlacesItsCellsAndUsesThemAgain) {
+    ScrollView_Multi<Cell> list(*content, cell.get(), true);
+    list.setView.ConstrainCout = 3;
+    list.setView.spacing = {10, 20};
+    list.setView.paddingtop = 5;
+    for (int i = 0; i < 4; ++i) list.Add();
+    EXPECT_EQ(list.items()[3]->gameObject->localPosition(), (Vec2{50, -175})) << "first of the second row";
+    EXPECT_EQ(content->size(), (Vec2{320, 225}));
+
+    const Node* first = list.items()[0]->gameObject.get();
+    list.Clear();
+    EXPECT_EQ(list.Add()->gameObject.get(), first);
+    EXPECT_TRUE(first->active());
+
+    list.ToItemEvent("hello");
+    EXPECT_EQ(list.GetItem([](const Cell& item) { return item.heard == "hello"; }), list.items()[0]);
+    content->destroy();
+    EXPECT_TRUE(list.items().empty());
+}
+
+TEST_F(Lists, DraggingIsDampedOutsideAndSpringsBack) {
+    ScrollView_Multi<Cell> list(*content, cell.get(), true);
+    for (int i = 0; i < 10; ++i) list.Add();
+    ASSERT_EQ(list.GetDistance(), 400);
+    ListDrag& drag = *list.drag();
+    struct Step {
+        float from, delta, to;
+    };
+    for (const Step step : {Step{0, 300, 200}, Step{0, -100, -60}, Step{350, 100, 410}, Step{-380, -200, -392}}) {
+        drag.setPlace(step.from);
+        drag.step({0, step.delta});
+        EXPECT_FLOAT_EQ(drag.place(), step.to) << step.from << " by " << step.delta;
+    }
+
+    drag.begin();
+    drag.setPlace(-90);
+    drag.release();
+    frames(1);
+    EXPECT_FLOAT_EQ(drag.place(), -40) << "3000 units a second";
+    frames(3);
+    EXPECT_EQ(drag.place(), 0);
+
+    drag.step({0, 100});
+    drag.release();
+    frames(1);
+    EXPECT_FLOAT_EQ(drag.place(), 200) << "inertia begins with the last step";
+    frames(200);
+    EXPECT_EQ(drag.place(), 400);
+}
+
+TEST_F(Lists, ALongListBindsOnlyTheRowsInSight) {
+    SetView view;
+    view.ConstrainCout = 2;
+    view.ShowNumber = 4;
+    ScrollView_Dynamic list(*content, *cell, view);
+    std::vector<ScrollView_Dynamic::ItemPtr> items;
+    for (int i = 0; i < 40; ++i) items.push_back(std::make_shared<Cell>());
+    list.AddList(items, false);
+    const auto bound = [&] {
+        std::pair<int, int> range{-1, -1};
+        for (const auto& item : items)
+            if (item->gameObject) range = {range.first < 0 ? item->Count : range.first, item->Count};
+        return range;
+    };
+    EXPECT_EQ(bound(), std::pair(0, 11));
+    list.drag().setPlace(500);
+    EXPECT_EQ(bound(), std::pair(6, 21));
+    list.drag().setPlace(-150);
+    EXPECT_EQ(bound(), std::pair(6, 21)) << "pulled past the start nothing changes";
+
+    std::string pulled;
+    list.PullDownAction = [&](bool farEnd) { pulled += farEnd ? "end " : "start "; };
+    const float end = list.GetDistance();
+    for (const auto& [from, step] : {std::pair{end - 10, 20.f}, {-190.f, -20.f}, {300.f, 20.f}}) {
+        list.drag().begin();
+        list.drag().setPlace(from);
+        list.drag().step({0, step});
+        list.drag().release();
+    }
+    EXPECT_EQ(pulled, "end start ");
+    list.Remove(items[0]);
+    EXPECT_EQ(items[1]->Count, 0);
+}
+
+TEST_F(Lists, SectionsAreStackedUnderEachOther) {
+    cell->destroy();
+    for (const float height : {300.f, 500.f}) add("section", content.get(), {400, height});
+    ScrollView_Rank list(*content);
+    list.setView.paddingtop = 120;
+    list.setView.paddingbottom = 30;
+    list.setView.spacing = {0, 40};
+    list.Init();
+    list.Add(*content->children()[0]);
+    list.SetViewMethod();
+    EXPECT_EQ(content->children()[1]->localPosition(), (Vec2{0, -460}));
+    EXPECT_EQ(content->size().y, 1030);
+}
+
+TEST_F(Lists, AMovedRectangleStaysWithinItsLimits) {
+    content->setSize({400, 1000});
+    ScrollView_General<Cell> list(*content, cell.get(), content.get());
+    list.SetResetRect(true);
+    EXPECT_EQ(content->offset().y, 200);
+    list.SetRect(-900);
+    EXPECT_EQ(content->offset().y, -200);
+}
+
+/// A row that reports when it is told to.
+struct Row : ny_ScrollviewItem {
+    explicit Row(float rowHeight, bool waits = false) : height(rowHeight), waits(waits) {}
+    void RefreshData(Node& view) override {
+        view.setSize({400, height});
+        if (!waits) RefreshFinish();
+    }
+    float height;
+    bool waits;
+};
+
+class Rows : public Lists {
+  protected:
+    std::unique_ptr<ny_Scrollview> make(ny_Scrollview::SVConfig config = {}) {
+        auto list = std::make_unique<ny_Scrollview>(*viewport, config);
+        list->AddItem(*cell);
+        return list;
+    }
+};
+
+TEST_F(Rows, AreChainedInWhateverOrderTheyReport) {
+    for (const std::vector<int>& order : {std::vector{0, 1, 2}, std::vector{2, 0, 1}}) {
+        const auto list = make({.top = 20});
+        std::vector<std::shared_ptr<Row>> rows;
+        for (const float height : {100.f, 60.f, 80.f}) rows.push_back(std::make_shared<Row>(height, true));
+        list->SetDatas({rows.begin(), rows.end()}, 0);
+        for (const int i : order) rows[static_cast<std::size_t>(i)]->RefreshFinish();
+        EXPECT_EQ(list->Content->localPosition().y, 280);
+        EXPECT_EQ(rows[0]->gameObject->localPosition().y, -50);
+        EXPECT_EQ(rows[1]->gameObject->localPosition().y, -140);
+        EXPECT_EQ(rows[2]->gameObject->localPosition().y, -220);
+    }
+}
+
+TEST_F(Rows, ShowTheWantedPartAndFollowTheEnd) {
+    const auto list = make();
+    std::vector<ny_Scrollview::ItemPtr> rows;
+    for (int i = 0; i < 100; ++i) rows.push_back(std::make_shared<Row>(100));
+    for (const auto& [place, first] : {std::pair{0.f, 0}, {.5f, 45}, {1.f, 90}}) {
+        list->SetDatas(rows, place);
+        EXPECT_EQ(list->shown().front()->Index, first) << place;
+        EXPECT_EQ(list->shown().size(), 10u);
+    }
+    list->AddData(std::make_shared<Row>(50));
+    EXPECT_EQ(list->shown().back()->Index, 100);
+    const Node& last = *list->shown().back()->gameObject;
+    EXPECT_EQ(last.localPosition().y - 25 + list->Content->localPosition().y, -300) << "on the lower edge";
+}
+
+TEST_F(Rows, APullFollowsTheFingerLessAndLess) {
+    const auto list = make();
+    std::vector<ny_Scrollview::ItemPtr> rows;
+    for (int i = 0; i < 20; ++i) rows.push_back(std::make_shared<Row>(100));
+    list->SetDatas(rows, 0);
+    ny_toucher& finger = ny_toucher::of(*viewport);
+    const float rest = list->Content->localPosition().y;
+    finger.event_down.raise({});
+    finger.event_move.raise({0, -200});
+    finger.event_move.raise({0, -100});
+    EXPECT_FLOAT_EQ(list->Content->localPosition().y, rest - 250) << "half as far at half the band";
+    finger.event_up.raise({});
+    frames(30);
+    EXPECT_FLOAT_EQ(list->Content->localPosition().y, rest);
+}
+
+}  // namespace

@@ -1,0 +1,72 @@
+#include "ui/hint_ctrl.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/frame_hub.h"
+#include "core/game_manager.h"
+#include "core/text_manage.h"
+#include "ui/ui_manager.h"
+
+namespace HotFixProject::Controller {
+namespace {
+
+constexpr float ShownSeconds = 1;
+constexpr int OtherFailure = 48;
+
+/// What the servers' codes are called for the player.
+constexpr std::pair<int, int> texts[] = {{101, 180}, {106, 72},  {116, 181}, {120, 180}, {121, 153},
+                                         {124, 208}, {128, 199}, {130, 72},  {138, 216}, {139, 204},
+                                         {141, 217}, {143, 248}, {145, 249}, {201, 239}, {2102, 72}};
+
+void show(int message, const engine::Data& data) {
+    Manager::UIManager::Instance().Open<HintCtrl>();
+    Manager::UIManager::Instance().OnMessage<HintCtrl>(message, data);
+}
+
+}  // namespace
+
+void HintCtrl::Init() {
+    text_ = control<engine::Text>("Text");
+}
+
+void HintCtrl::OnMessage(int msgId, const engine::Data& msg) {
+    if (msgId == Text && msg.text()) text_->setText(*msg.text());
+    if (msgId == TextId && msg.integer()) text_->setText(TextManaage::GetTextInfo(static_cast<int>(*msg.integer())));
+    if (msgId == Code && msg.integer()) RetCode(static_cast<int>(*msg.integer()));
+}
+
+void HintCtrl::Open() {
+    BasePanelCtrl::Open();
+    This_Close();
+}
+
+void HintCtrl::This_Close() {
+    nyFramework::ny_update::ClearLater(*this);
+    nyFramework::ny_update::doLater(
+        *this, [this] { Close(); }, ShownSeconds);
+}
+
+void HintCtrl::RetCode(int code) {
+    if (code == 0) return Close();
+    const auto known =
+        std::find_if(std::begin(texts), std::end(texts), [code](const auto& entry) { return entry.first == code; });
+    const bool listed = known != std::end(texts);
+    std::string text = TextManaage::GetTextInfo(listed ? known->second : OtherFailure);
+    if (!listed && ::Manager::GameManager::TEST) text += " [" + std::to_string(code) + "]";
+    text_->setText(text);
+}
+
+void showToast(const std::string& text) {
+    show(HintCtrl::Text, text);
+}
+
+void showToast(int textId) {
+    show(HintCtrl::TextId, textId);
+}
+
+void showToastOfCode(int code) {
+    show(HintCtrl::Code, code);
+}
+
+}  // namespace HotFixProject::Controller

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/component.h"
+#include "engine/node.h"
+
+namespace nyFramework {
+
+/// Shows a text as a row of pictures, one for each character, centred on its node. The pictures are called after the
+/// characters: "num-7", and "num-plus", "num-minus" and "num-x" for those that a name cannot hold.
+class ny_number final : public engine::Component {
+  public:
+    explicit ny_number(std::string atlas) : atlas_(std::move(atlas)) {}
+
+    const std::string& value() const { return value_; }
+    void setValue(const std::string& value);
+    std::unique_ptr<engine::Component> copy() const override { return std::make_unique<ny_number>(atlas_); }
+
+  private:
+    std::string atlas_, value_;
+    std::vector<engine::Ref<engine::Node>> iList;
+};
+
+}  // namespace nyFramework

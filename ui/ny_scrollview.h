@@ -1,0 +1,123 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/data.h"
+#include "engine/node.h"
+#include "ui/ny_toucher.h"
+
+/// One row of a ny_Scrollview: it knows its data, fills a view when it gets one, and reports as soon as the view's
+/// height is final.
+class ny_ScrollviewItem : public std::enable_shared_from_this<ny_ScrollviewItem> {
+  public:
+    virtual ~ny_ScrollviewItem() = default;
+
+    engine::Ref<engine::Node> gameObject;
+    int Index = 0;
+    /// Which of the list's templates it uses.
+    int item_idx = 0;
+
+    /// Fills the view; calls RefreshFinish once its size is final, now or later.
+    virtual void RefreshData(engine::Node& view) = 0;
+    virtual void OnRecycle() {}
+    virtual void OnReceiveMsg(const std::string& /*msg*/, const engine::Data& /*data*/) {}
+    void RefreshFinish();
+
+  private:
+    friend class ny_Scrollview;
+    float height() const { return gameObject ? gameObject->size().y : 0; }
+    float center() const { return gameObject ? gameObject->localPosition().y : 0; }
+    float upperEdge() const { return center() + height() / 2; }
+    float lowerEdge() const { return center() - height() / 2; }
+
+    /// It has reported since it got its view; it has its place among its neighbours.
+    bool isRefresh = false, isShow = false;
+    std::function<void(ny_ScrollviewItem&)> onRefresh;
+};
+
+/// A vertical list whose rows have any height, known only after they were filled. Only the rows of a window have views;
+/// each is placed beside its neighbour as soon as both have reported.
+class ny_Scrollview {
+  public:
+    enum class SVType { TOP, BOTTOM };
+    struct SVConfig {
+        /// The edge from which the rows start.
+        SVType type = SVType::TOP;
+        /// Rows follow their numbers; else the other way round.
+        bool startAt0 = true;
+        float spacing = 10, top = 0, bottom = 0;
+        /// Rows that have views.
+        int init_count = 10;
+        bool dragable = true, iDebug = false;
+    };
+    using ItemPtr = std::shared_ptr<ny_ScrollviewItem>;
+
+    ny_Scrollview(engine::Node& go, const SVConfig& conf);
+    ~ny_Scrollview();
+    ny_Scrollview(const ny_Scrollview&) = delete;
+    ny_Scrollview& operator=(const ny_Scrollview&) = delete;
+
+    /// Registers a kind of row; its number is the order of the calls.
+    void AddItem(engine::Node& rowTemplate);
+    /// A place from 0 to 1 shows that part of the rows; any other shows nothing yet.
+    void SetDatas(const std::vector<ItemPtr>& items, float place);
+    /// A list that shows its end follows the new row.
+    void AddData(const ItemPtr& item);
+    void SetValue(float place);
+    /// `forget` destroys the views too, and the list takes no rows until it gets templates again.
+    void Clear(bool forget);
+    void SendMsgToItem(const std::string& msg, const engine::Data& data, bool onlyShown);
+
+    const std::vector<ItemPtr>& datas() const { return data_list; }
+    const std::vector<ItemPtr>& shown() const { return show_list; }
+    const engine::Identity& identity() const { return identity_; }
+
+    engine::Ref<engine::Node> gameObject, Content;
+    SVConfig config;
+
+  private:
+    /// A kind of row: its template, the views in use and the free ones.
+    struct Kind {
+        engine::Ref<engine::Node> row;
+        std::vector<engine::Ref<engine::Node>> live, pool;
+    };
+    /// Where the rows stand, and where their ends may rest.
+    struct Edges {
+        float topShow, bottomShow, topLimit, bottomLimit;
+    };
+
+    void onTouch();
+    void onMove(engine::Vec2 delta);
+    void onTouchEnd();
+    void moveContent(float dy);
+    void moveToLimit();
+    Edges edges() const;
+    float listHeight() const { return gameObject->size().y; }
+    void setContentY(float y);
+
+    std::vector<ItemPtr> windowAt(float place) const;
+    std::vector<ItemPtr> windowAround() const;
+    std::vector<ItemPtr> rows(int from, int step) const;
+    void showWindow(std::vector<ItemPtr> window);
+    void updateList();
+    void onItemRefresh(ny_ScrollviewItem& item);
+    int place(ny_ScrollviewItem& item);
+    void create_item(ny_ScrollviewItem& item);
+    void recycle_item(const ItemPtr& item);
+    void debug(const std::string& what, const ny_ScrollviewItem& item) const;
+
+    engine::Identity identity_;
+    engine::Ref<ny_toucher> toucher_;
+    std::vector<std::function<void()>> unlisten_;
+    engine::Node::HookId hook_;
+    bool isTouch = false, isOut = false;
+    float lastStep_ = 0, sValue = 0;
+    ItemPtr top_item, bottom_item;
+    /// From the top of the screen to its bottom.
+    std::vector<ItemPtr> show_list;
+    std::vector<ItemPtr> data_list;
+    std::vector<Kind> kinds_;
+};

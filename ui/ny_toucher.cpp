@@ -1,0 +1,40 @@
+#include "ui/ny_toucher.h"
+
+#include "engine/pointer.h"
+#include "engine/world.h"
+
+ny_toucher& ny_toucher::of(engine::Node& node) {
+    if (ny_toucher* existing = node.get<ny_toucher>()) return *existing;
+    return node.add<ny_toucher>();
+}
+
+float ny_toucher::ScreenH() {
+    return engine::World::instance().canvasSize().y;
+}
+
+void ny_toucher::created() {
+    using Kind = engine::PointerHandler::Kind;
+    using Event = engine::PointerEvent;
+    engine::PointerHandler* existing = node().get<engine::PointerHandler>();
+    engine::PointerHandler& handler = existing ? *existing : node().add<engine::PointerHandler>();
+    const auto units = [](engine::Vec2 pixels) { return pixels * (1 / engine::PointerRouter::instance().scale()); };
+    handler.listen(Kind::Down, [=, this](const Event& event) {
+        pressPos = units(event.press);
+        event_down.raise(units(event.position));
+    });
+    handler.listen(Kind::DragBegin, [=, this](const Event& event) {
+        pressPos = units(event.press);
+        beginPos = lastPos = units(event.position);
+        event_mBegin.raise(beginPos);
+    });
+    handler.listen(Kind::Drag, [=, this](const Event& event) {
+        const engine::Vec2 now = units(event.position);
+        if (now == lastPos) return;
+        deltaPos = now - lastPos;
+        lastPos = now;
+        event_move.raise(deltaPos);
+    });
+    handler.listen(Kind::DragEnd, [=, this](const Event& event) { event_up.raise(units(event.position)); });
+    handler.listen(Kind::Up, [this](const Event&) { event_pUp.raise(); });
+    handler.listen(Kind::Exit, [this](const Event&) { event_exit.raise(); });
+}

@@ -1,0 +1,27 @@
+#pragma once
+
+#include "engine/component.h"
+#include "engine/node.h"
+#include "engine/signal.h"
+
+/// Tells what a finger does on its rectangle, in the units of the design canvas, which is 750 wide on every screen.
+class ny_toucher final : public engine::Component {
+  public:
+    engine::Signal<engine::Vec2> event_down;    ///< where
+    engine::Signal<engine::Vec2> event_mBegin;  ///< a drag began, where
+    engine::Signal<engine::Vec2> event_move;    ///< how far since the last one
+    engine::Signal<engine::Vec2> event_up;      ///< a drag ended, where
+    engine::Signal<> event_pUp;                 ///< the finger left the screen
+    engine::Signal<> event_exit;                ///< the finger left the rectangle
+
+    /// Where the running or last touch began.
+    engine::Vec2 pressPos, beginPos, lastPos, deltaPos;
+
+    /// The node's toucher; made when it has none.
+    static ny_toucher& of(engine::Node& node);
+    /// The screen's height in design units.
+    static float ScreenH();
+
+  protected:
+    void created() override;
+};

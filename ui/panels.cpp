@@ -1,0 +1,27 @@
+#include "ui/panels.h"
+
+#include <sstream>
+
+#include "engine/template.h"
+#include "ui/hint_ctrl.h"
+#include "ui/loading_ctrl.h"
+#include "ui/ny_spineer.h"
+#include "ui/ui_manager.h"
+
+void registerUiPanels() {
+    using namespace HotFixProject;
+    Manager::UIManager& panels = Manager::UIManager::Instance();
+    panels.Register<Controller::HintCtrl>(UILayers::LayerHint, "ui/hint.ab", "HintPanel");
+    panels.Register<Controller::LoadingCtrl>(UILayers::LayerLoad, "ui/loading.ab", "LoadingPanel");
+}
+
+void registerUiParts() {
+    engine::registerPart("spine_runer", [](const engine::Attributes& values) {
+        std::istringstream names(values.contains("Anis") ? values.at("Anis") : "");
+        std::vector<std::string> animations;
+        for (std::string name; names >> name;) animations.push_back(name);
+        const auto ending = values.find("sp_type");
+        return std::make_unique<spine_runer>(std::move(animations),
+                                             ending == values.end() ? "loop_end" : ending->second);
+    });
+}

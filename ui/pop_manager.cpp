@@ -1,0 +1,82 @@
+#include "ui/pop_manager.h"
+
+#include <utility>
+
+#include "core/frame_hub.h"
+
+using HotFixProject::Manager::UIManager;
+using HotFixProject::Manager::UIState;
+
+PopManager& PopManager::ins() {
+    static PopManager manager;
+    return manager;
+}
+
+void PopManager::Init() {
+    pops = {"EvaluateCtrl", "FirstPayCtrl", "GoodsCtrl", "SegmentUpCtrl", "SettleSeasonCtrl"};
+}
+
+void PopManager::ShowPop(const std::string& className, int msgid, const engine::Data& data) {
+    if (!isPop(className)) return;
+    if (!showing()) return open(className, msgid, data);
+
+    const auto message = std::make_shared<pop_msg>(pop_msg{nullptr, msgid, data});
+    std::erase(pop_queue, className);
+    pop_queue.push_back(className);
+    pop_data[className] = message;
+    UIManager& panels = UIManager::Instance();
+    message->pop = panels.GetCtrl(className, true);
+    // A panel that is being loaded to be shown must not be turned into a hidden one.
+    const bool onItsWay = message->pop && message->pop->State == UIState::Loading && message->pop->isOpen;
+    message->preloads = !onItsWay;
+    if (message->preloads) panels.PreLoad(className, [message](bool) { message->onLoaded(); });
+}
+
+void PopManager::ShowPopNow(const std::string& className, int msgid, const engine::Data& data) {
+    if (!isPop(className)) return;
+    if (showing()) UIManager::Instance().Close(cur_pop->pop);
+    open(className, msgid, data);
+}
+
+void PopManager::open(const std::string& className, int msgid, const engine::Data& data) {
+    cur_pop = std::make_shared<pop_msg>(pop_msg{nullptr, msgid, data});
+    cur_pop->pop = UIManager::Instance().Open(className);
+    UIManager::Instance().OnMessage(className, msgid, data);
+}
+
+void PopManager::ClosePop() {
+    if (const PopPtr closed = std::exchange(cur_pop, nullptr)) UIManager::Instance().Close(closed->pop);
+    check_pop();
+}
+
+void PopManager::check_pop() {
+    while (!cur_pop && !pop_queue.empty()) {
+        const std::string next = pop_queue.front();
+        pop_queue.erase(pop_queue.begin());
+        const auto message = pop_data.find(next);
+        if (message == pop_data.end() || !message->second->pop) continue;
+        cur_pop = message->second;
+        cur_pop->Show();
+    }
+}
+
+void PopManager::pop_msg::Show() {
+    pop->Open();
+    // Not loaded yet: a pre-load of ours tells onLoaded, any other load delivers what waits for the panel.
+    if (pop->State == UIState::InitOver)
+        pop->OnMessage(id, data);
+    else if (!preloads)
+        UIManager::Instance().OnMessage(pop->info().className, id, data);
+}
+
+void PopManager::pop_msg::onLoaded() {
+    if (pop && pop->isOpen) pop->OnMessage(id, data);
+}
+
+void PopManager::Clear() {
+    if (showing()) UIManager::Instance().Close(cur_pop->pop);
+    pop_data.clear();
+    pop_queue.clear();
+    cur_pop = nullptr;
+    nyFramework::ny_update::ClearLater(*this);
+}

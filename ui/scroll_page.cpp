@@ -1,0 +1,40 @@
+#include "ui/scroll_page.h"
+
+#include <algorithm>
+
+namespace {
+
+constexpr float ShortestSwipe = 50, GlideSeconds = .2f;
+
+}  // namespace
+
+ScrollPage::ScrollPage(engine::ScrollRect& rect, std::function<void(int)> changed)
+    : pageChange(std::move(changed)), toucher_(ny_toucher::of(rect.node())) {
+    engine::Node& content = *rect.content;
+    tweener = std::make_shared<tweenPosition>(content, GlideSeconds);
+    const engine::Vec2 half = rect.node().size() * .5f, now = content.localPosition();
+    for (const auto& page : content.children()) {
+        const engine::Vec2 place = page->localPosition();
+        centerList.push_back({rect.horizontal ? half.x - place.x : now.x, rect.vertical ? half.y - place.y : now.y});
+    }
+    // Measured from the press, which may have landed on a button of the page.
+    onUp_ = toucher_->event_up.add([this](engine::Vec2 end) { swiped(end.x - toucher_->pressPos.x); });
+    MoveTo(0);
+}
+
+ScrollPage::~ScrollPage() {
+    tweener->Stop();
+    if (toucher_) toucher_->event_up.remove(onUp_);
+}
+
+void ScrollPage::swiped(float way) {
+    const int step = way < -ShortestSwipe ? 1 : way > ShortestSwipe ? -1 : 0;
+    MoveTo(std::clamp(curIndex + step, 0, static_cast<int>(centerList.size()) - 1));
+}
+
+void ScrollPage::MoveTo(int index) {
+    if (index < 0 || index >= static_cast<int>(centerList.size()) || index == curIndex) return;
+    curIndex = index;
+    tweener->MoveTo(centerList[static_cast<std::size_t>(index)]);
+    if (pageChange) pageChange(index);
+}

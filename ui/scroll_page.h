@@ -1,0 +1,31 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <vector>
+
+#include "engine/controls.h"
+#include "ui/ny_toucher.h"
+#include "ui/tweens.h"
+
+/// Pages side by side; a swipe moves on by one.
+class ScrollPage {
+  public:
+    ScrollPage(engine::ScrollRect& rect, std::function<void(int)> pageChange);
+    ~ScrollPage();
+    ScrollPage(const ScrollPage&) = delete;
+    ScrollPage& operator=(const ScrollPage&) = delete;
+
+    void MoveTo(int index);
+    int curIndex = -1;
+
+  private:
+    void swiped(float way);
+
+    std::function<void(int)> pageChange;
+    engine::Ref<ny_toucher> toucher_;
+    std::uint64_t onUp_;
+    std::shared_ptr<tweenPosition> tweener;
+    /// Where the content lies when a page is in the middle.
+    std::vector<engine::Vec2> centerList;
+};

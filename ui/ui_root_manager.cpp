@@ -1,0 +1,38 @@
+#include "ui/ui_root_manager.h"
+
+#include <stdexcept>
+
+#include "engine/canvas.h"
+#include "engine/world.h"
+
+UIRootManager& UIRootManager::Instance() {
+    if (!_instance) throw std::logic_error("UIRootManager no instance !!!");
+    return *_instance;
+}
+
+void UIRootManager::created() {
+    if (_instance)
+        node().removeComponent(*this);
+    else
+        _instance = this;
+}
+
+void UIRootManager::CreateLayer(const LayerObj& layer) {
+    if (!_tranUIRoot) _tranUIRoot = engine::World::instance().findByName("UIRootCanvas");
+    engine::Ref<engine::Node>& canvas = _layerDict[&layer];
+    if (!canvas) canvas = CreatSubRoot(layer.lName, layer.lLayer);
+}
+
+engine::Node* UIRootManager::GetLayer(const LayerObj& layer) const {
+    const auto found = _layerDict.find(&layer);
+    return found == _layerDict.end() ? nullptr : found->second.get();
+}
+
+engine::Ref<engine::Node> UIRootManager::CreatSubRoot(const std::string& name, int order) {
+    if (engine::Node* existing = _tranUIRoot->find(name)) return existing;
+    const engine::Ref<engine::Node> root = engine::Node::make(name);
+    root->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    root->add<engine::Canvas>(order);
+    root->setParent(_tranUIRoot.get());
+    return root;
+}

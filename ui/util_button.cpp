@@ -1,0 +1,56 @@
+#include "ui/util_button.h"
+
+#include "core/data_manager.h"
+#include "core/frame_hub.h"
+#include "engine/image.h"
+
+namespace {
+
+constexpr int ClickSound = 3;
+
+}  // namespace
+
+std::map<engine::Key, Util_Button::Registration>& Util_Button::registrations() {
+    static std::map<engine::Key, Registration> all;
+    return all;
+}
+
+void Util_Button::Register(engine::Button& button, Action click, float interval, CancelAction cancel) {
+    if (const auto known = registrations().find(button); known != registrations().end()) {
+        known->second.click = std::move(click);
+        known->second.cancel = std::move(cancel);
+        known->second.interval = interval;
+        known->second.lastTime = -1;
+        return;
+    }
+    button.clicked.clear();
+    const std::uint64_t listener = button.clicked.add([&button] { onClick(button); });
+    // The button's memory lasts until its node's hooks have run.
+    const engine::Node::HookId hook = button.node().onDestroy([&button] { Cancel(button); });
+    registrations()[button] = {std::move(click), std::move(cancel), interval, -1, listener, hook};
+}
+
+void Util_Button::onClick(engine::Button& button) {
+    const auto known = registrations().find(button);
+    if (known == registrations().end()) return;
+    DataManager::PlaySound(ClickSound, -1);
+    const float now = nyFramework::ny_update::TotalTime;
+    if (known->second.interval >= now - known->second.lastTime) return;
+    known->second.lastTime = now;
+    // Kept alive: the click may end its own registration.
+    const Action click = known->second.click;
+    if (click) click();
+}
+
+void Util_Button::Cancel(engine::Button& button) {
+    const auto ended = registrations().extract(engine::Key(button));
+    if (ended.empty()) return;
+    button.clicked.remove(ended.mapped().listener);
+    button.node().removeOnDestroy(ended.mapped().hook);
+    if (ended.mapped().cancel) ended.mapped().cancel(button);
+}
+
+void Util_Button::ActiveButton(engine::Button& button, bool active) {
+    button.setInteractable(active);
+    for (engine::Image* image : button.node().collect<engine::Image>(true)) image->setGrey(!active);
+}
