@@ -81,6 +81,10 @@ std::optional<Common::UserBasicInfo> cardOf(World& world, int64_t uid) {
     return user->basic_info();
 }
 
+Common::BalanceInfo balanceOf(World& world, int64_t uid) {
+    return userOf(world, uid).value().extend_info().balance_status();
+}
+
 bool take(World& world, int64_t uid, Currency currency, double amount) {
     static constexpr const char* statements[] = {
         "UPDATE accounts SET coins = coins - ?2 WHERE uid = ?1 AND coins >= ?2",

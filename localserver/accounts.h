@@ -15,6 +15,7 @@ bool accountExists(World& world, int64_t uid);
 // None for a user who does not exist.
 std::optional<Common::UserBasicInfo> cardOf(World& world, int64_t uid);
 std::optional<Common::UserInfo> userOf(World& world, int64_t uid);
+Common::BalanceInfo balanceOf(World& world, int64_t uid);
 
 // False when there is not enough, and then nothing is taken.
 bool take(World& world, int64_t uid, Currency currency, double amount);

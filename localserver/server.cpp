@@ -11,6 +11,7 @@
 #include "localserver/game/game_server.h"
 #include "localserver/game/matches.h"
 #include "localserver/game/matchmaking.h"
+#include "localserver/halls.h"
 #include "localserver/lobby/lobby_server.h"
 
 namespace localserver {
@@ -72,6 +73,8 @@ void LocalServer::connectWorld() {
     world_->connected = [this](int64_t uid) { return game_->connected(uid); };
     matches_ = std::make_unique<Matches>(*world_);
     world_->matches = matches_.get();
+    halls_ = std::make_unique<Halls>(*world_);
+    world_->halls = halls_.get();
     matchmaking_ = std::make_unique<Matchmaking>(*world_, *matches_);
     game_->request = [this](int64_t uid, const Frame& frame) {
         switch (frame.command) {
@@ -95,6 +98,7 @@ void LocalServer::tick() try {
     const std::lock_guard lock(world_->mutex);
     Database::Transaction transaction(world_->database);
     matchmaking_->tick();
+    halls_->tick();
     matches_->tick();
     transaction.keep();
 } catch (const std::exception& error) {

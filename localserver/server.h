@@ -12,6 +12,7 @@ namespace localserver {
 
 class FileHost;
 class GameServer;
+class Halls;
 class LobbyServer;
 class Matches;
 class Matchmaking;
@@ -50,6 +51,7 @@ class LocalServer {
     std::unique_ptr<GameServer> game_;
     std::unique_ptr<Matches> matches_;
     std::unique_ptr<Matchmaking> matchmaking_;
+    std::unique_ptr<Halls> halls_;
     std::unique_ptr<LobbyServer> lobby_;
     std::unique_ptr<FileHost> files_;
     std::atomic<bool> stopping_ = false;

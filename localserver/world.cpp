@@ -27,6 +27,16 @@ constexpr const char* schema[] = {
     "CREATE TABLE IF NOT EXISTS seasons (uid INTEGER NOT NULL, start INTEGER NOT NULL, exp INTEGER NOT NULL DEFAULT 0, "
     "coins INTEGER NOT NULL DEFAULT 0, charm INTEGER NOT NULL DEFAULT 0, wealth INTEGER NOT NULL DEFAULT 0, "
     "received INTEGER NOT NULL DEFAULT 1, PRIMARY KEY (uid, start))",
+    "CREATE TABLE IF NOT EXISTS dress (uid INTEGER NOT NULL, place TEXT NOT NULL, item INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, place))",
+    "CREATE TABLE IF NOT EXISTS friends (uid INTEGER NOT NULL, other INTEGER NOT NULL, since INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, other))",
+    "CREATE TABLE IF NOT EXISTS opponents (uid INTEGER NOT NULL, other INTEGER NOT NULL, time INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, other))",
+    "CREATE TABLE IF NOT EXISTS messages (id INTEGER PRIMARY KEY AUTOINCREMENT, sender INTEGER NOT NULL, "
+    "receiver INTEGER NOT NULL, time INTEGER NOT NULL, type INTEGER NOT NULL, content TEXT NOT NULL)",
+    "CREATE TABLE IF NOT EXISTS payouts (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, wool INTEGER NOT NULL, "
+    "dollars INTEGER NOT NULL, time INTEGER NOT NULL)",
     // What a service remembers about a player: days signed in, renames, the tutorial's step.
     "CREATE TABLE IF NOT EXISTS notes (uid INTEGER NOT NULL, name TEXT NOT NULL, value INTEGER NOT NULL, "
     "PRIMARY KEY (uid, name))",

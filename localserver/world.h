@@ -17,6 +17,7 @@ namespace localserver {
 using CommonRsp::RetCode;
 
 struct Frame;
+class Halls;
 class Matches;
 
 // What all services share. Everybody who uses it holds its lock; the lobby's calls and the game server do so for the
@@ -38,6 +39,7 @@ struct World {
     std::function<void(int64_t uid, const Frame& request, Common::Cmd command, const Message& message)> reply;
     std::function<bool(int64_t uid)> connected;
     Matches* matches = nullptr;
+    Halls* halls = nullptr;
 
     int64_t seconds() const { return clock() / 1000; }
     // Both included.

@@ -4,21 +4,13 @@
 #include "localserver/rewards.h"
 #include "localserver/robots.h"
 #include "localserver/seasons.h"
+#include "localserver/tiers.h"
 
 namespace localserver {
 namespace {
 
 constexpr int stars_won = 3, stars_drawn = 2, stars_lost = 1;
 constexpr uint64_t most_gifts = 999;
-
-// The row of the highest tier that this experience reaches.
-const Tables::Json& tierOf(const World& world, int exp) {
-    const Tables::Json& tiers = world.tables.rows("02_Segment");
-    const Tables::Json* reached = &tiers.at(0);
-    for (const Tables::Json& tier : tiers)
-        if (tier.at("Exp").get<int>() <= exp) reached = &tier;
-    return *reached;
-}
 
 void rewardRanked(World& world, int64_t uid, bool lost, RewardList& list) {
     const Tables::Json& tier = tierOf(world, cardOf(world, uid).value().level_info().exp());

@@ -3,7 +3,9 @@
 #include <algorithm>
 
 #include "localserver/accounts.h"
+#include "localserver/friends.h"
 #include "localserver/game/match_rewards.h"
+#include "localserver/items.h"
 #include "localserver/robots.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
@@ -16,7 +18,7 @@ namespace {
 constexpr int first_broadcast = GameCommon::MsGameStartBrd;
 
 MatchPlayer seatOf(World& world, int64_t uid) {
-    const int64_t prop = note(world, uid, "match prop", GameCommon::PkBomb);
+    const int64_t prop = matchPropOf(world, uid);
     const Tables::Json* row = world.tables.row("01_Prop", prop);
     return {.card = cardOf(world, uid).value(),
             .prop = static_cast<GameCommon::PropsKind>(prop),
@@ -57,6 +59,7 @@ void Matches::start(const std::vector<int64_t>& players, const MatchKind& kind) 
         player.set_props(seat.prop);
         player.set_robot(seat.robot);
     }
+    rememberOpponents(world_, players);
     const auto seed = static_cast<int64_t>(world_.random());
     room.match = std::make_unique<Match>(seats, seed, linkOf(room));
     for (const int64_t uid : players) notifyGame(world_, uid, Proto::SysClassifyGameNty::GncMatchResultNty, result);

@@ -4,7 +4,10 @@ namespace localserver {
 
 Rpcs allRpcs() {
     Rpcs rpcs;
-    for (const auto add : {addConfiguration, addSignIn, addUserStatus}) add(rpcs);
+    for (const auto add :
+         {addAccounts, addActivity, addBalances, addBuddies, addChats, addCollections, addConfiguration, addGifts,
+          addHalls, addInvitations, addProps, addRanks, addSeasons, addSignIn, addTasks, addUserStatus, addVoiceRooms})
+        add(rpcs);
     return rpcs;
 }
 

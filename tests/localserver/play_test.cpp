@@ -3,6 +3,7 @@
 #include <thread>
 
 #include "board/rules/moves.h"
+#include "protocol/match/game_hall.pb.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
 #include "protocol/match/tessel.pb.h"
@@ -35,13 +36,15 @@ class Player : public RawClient {
 
     GameMatchCommon::GameMatchResult found() {
         GameMatchCommon::GameMatchResult result;
-        const auto frame = await(Common::KSysNotify);
-        Proto::SysNotify::S2CSysNotify notification;
-        if (frame && notification.ParseFromString(frame->body) && notification.notify_list_size() == 1) {
-            EXPECT_EQ(notification.notify_list(0).classify(), Proto::SysClassifyGameNty::GncMatchResultNty);
-            result.ParseFromString(notification.notify_list(0).content());
+        while (const auto frame = await(Common::KSysNotify)) {
+            Proto::SysNotify::S2CSysNotify notification;
+            EXPECT_TRUE(notification.ParseFromString(frame->body));
+            const Proto::SysNotify::SingleSysNotify& item = notification.notify_list(0);
+            if (item.classify() != Proto::SysClassifyGameNty::GncMatchResultNty) continue;
+            EXPECT_TRUE(result.ParseFromString(item.content()));
+            session_ = result.room_session();
+            break;
         }
-        session_ = result.room_session();
         return result;
     }
 
@@ -215,6 +218,30 @@ TEST(Play, CancellingAndGivingUp) {
     VexMatch3::GameOverRsp result;
     ASSERT_TRUE(message.cmd() == GameCommon::MsGameOverBrd && result.ParseFromString(message.data()));
     EXPECT_EQ(entryOf(result, player.uid()).player_info().won_status(), VexMatch3::WsLose);
+}
+
+TEST(Play, FriendsMatchAfterMatch) {
+    TestServer server(fast);
+    Player host(server, "host"), guest(server, "guest");
+    const std::string hall = "/game_hall.GameHallService/";
+    GameHall::CreateHallRoomReq create;
+    create.set_game_play_mode(Common::GptInvitation);
+    create.set_game_room_mode(Common::GrmTwoPlayers);
+    const auto room = host.call<GameHall::CreateHallRoomResp>(hall + "CreateHallRoom", create).room_basic_info();
+    GameHall::JoinHallRoomReq join;
+    join.set_room_id(room.room_id());
+    EXPECT_EQ(guest.call<GameHall::JoinHallRoomResp>(hall + "JoinHallRoom", join).rsp_head().code(), 0);
+    GameHall::KeepPlayingGameReq again;
+    again.set_room_id(room.room_id());
+    for (int round = 0; round < 2; ++round) {
+        EXPECT_EQ(guest.found().room_session().game_play_type(), Common::GptInvitation);
+        guest.enter();
+        guest.send(Common::KRoomExitReq);
+        ASSERT_TRUE(guest.await(Common::KRoomExitRsp));
+        for (Player* player : {&host, &guest})
+            EXPECT_EQ(player->call<GameHall::KeepPlayingGameResp>(hall + "KeepPlayingGame", again).rsp_head().code(),
+                      0);
+    }
 }
 
 }  // namespace

@@ -55,6 +55,7 @@ class RawClient {
         last_status = callRaw(path, request.SerializeAsString(), reply);
         return reply;
     }
+    grpc::Status callRaw(const std::string& path, const std::string& request, google::protobuf::Message& reply);
     grpc::Status last_status;
 
     // Opens the game server's socket, with a handshake.
@@ -67,8 +68,6 @@ class RawClient {
     std::optional<Frame> await(uint32_t command, int milliseconds = 5000);
 
   private:
-    grpc::Status callRaw(const std::string& path, const std::string& request, google::protobuf::Message& reply);
-
     const Settings settings_;
     const std::string device_;
     std::shared_ptr<grpc::Channel> channel_;

@@ -1,0 +1,59 @@
+#include "localserver/friends.h"
+
+#include <algorithm>
+
+#include "localserver/robots.h"
+
+namespace localserver {
+namespace {
+
+constexpr int most_opponents = 20;
+
+bool follows(World& world, int64_t uid, int64_t other) {
+    return !world.database.run("SELECT 1 FROM friends WHERE uid = ? AND other = ?", uid, other).empty();
+}
+
+std::vector<int64_t> numbers(const std::vector<Database::Row>& rows) {
+    std::vector<int64_t> result;
+    for (const Database::Row& row : rows) result.push_back(row.number(0));
+    return result;
+}
+
+}  // namespace
+
+void follow(World& world, int64_t uid, int64_t other) {
+    world.database.run("INSERT OR IGNORE INTO friends (uid, other, since) VALUES (?, ?, ?)", uid, other, world.clock());
+}
+
+void unfollow(World& world, int64_t uid, int64_t other) {
+    world.database.run("DELETE FROM friends WHERE uid = ? AND other = ?", uid, other);
+}
+
+Common::FollowRelation relationOf(World& world, int64_t uid, int64_t other) {
+    const bool follows_him = follows(world, uid, other), followed = follows(world, other, uid);
+    if (follows_him) return followed ? Common::FollowActionMutualFollow : Common::FollowActionFollow;
+    return followed ? Common::FollowActionBeFollowed : Common::FollowActionUnKnown;
+}
+
+std::vector<int64_t> followedBy(World& world, int64_t uid) {
+    return numbers(world.database.run("SELECT other FROM friends WHERE uid = ? ORDER BY since, other", uid));
+}
+
+void rememberOpponents(World& world, const std::vector<int64_t>& players) {
+    for (const int64_t uid : players) {
+        if (isRobot(uid)) continue;
+        for (const int64_t other : players)
+            if (other != uid)
+                world.database.run("INSERT OR REPLACE INTO opponents (uid, other, time) VALUES (?, ?, ?)", uid, other,
+                                   world.clock());
+    }
+}
+
+std::vector<int64_t> opponentsOf(World& world, int64_t uid) {
+    std::vector<int64_t> players = numbers(world.database.run(
+        "SELECT other FROM opponents WHERE uid = ? ORDER BY time DESC, other LIMIT ?", uid, most_opponents));
+    std::ranges::reverse(players);
+    return players;
+}
+
+}  // namespace localserver

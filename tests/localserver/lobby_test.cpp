@@ -1,0 +1,408 @@
+#include <google/protobuf/descriptor.pb.h>
+#include <google/protobuf/descriptor_database.h>
+#include <gtest/gtest.h>
+
+#include <fstream>
+
+#include "localserver/accounts.h"
+#include "localserver/lobby/services.h"
+#include "localserver/rewards.h"
+#include "protocol/account/season.pb.h"
+#include "protocol/account/task.pb.h"
+#include "protocol/account/userinfo.pb.h"
+#include "protocol/economy/activity.pb.h"
+#include "protocol/economy/props.pb.h"
+#include "protocol/match/game_hall.pb.h"
+#include "protocol/social/buddy.pb.h"
+#include "protocol/social/event.pb.h"
+#include "tests/localserver/raw_client.h"
+
+namespace localserver {
+namespace {
+
+constexpr int64_t day = 24 * 3600 * 1000;
+
+// A player at the server, with what he may be given to begin with.
+struct Lobby : testing::Test {
+    Lobby() { client.signIn(); }
+
+    template <class Reply, class Request>
+    Reply ask(const std::string& path, const Request& request) {
+        return client.call<Reply>(path, request);
+    }
+    void own(int item, int count) {
+        const std::lock_guard lock(server->world().mutex);
+        giveItems(server->world(), client.uid(), item, count);
+    }
+    Common::BalanceInfo balance() { return client.signIn().user_info().extend_info().balance_status(); }
+
+    TestServer server;
+    RawClient client{server, "player"};
+};
+
+TEST(Rpcs, StandInTheProtocol) {
+    std::ifstream file(PROGRAMS "/generated/protocol.desc");
+    google::protobuf::FileDescriptorSet files;
+    ASSERT_TRUE(files.ParseFromIstream(&file));
+    google::protobuf::SimpleDescriptorDatabase database;
+    for (const auto& proto : files.file()) database.Add(proto);
+    const google::protobuf::DescriptorPool pool(&database);
+    const Rpcs rpcs = allRpcs();
+    for (const auto& [path, rpc] : rpcs.all()) {
+        const size_t end = path.rfind('/');
+        const auto* service = pool.FindServiceByName(path.substr(1, end - 1));
+        ASSERT_TRUE(service) << path;
+        const auto* method = service->FindMethodByName(path.substr(end + 1));
+        ASSERT_TRUE(method) << path;
+        EXPECT_EQ(method->input_type()->full_name(), rpc.request->full_name()) << path;
+        EXPECT_EQ(method->output_type()->full_name(), rpc.reply->full_name()) << path;
+    }
+}
+
+TEST_F(Lobby, AnswersAllThatStartingUpAsks) {
+    const std::string mine = "\x08" + std::string("\x91\x4e");  // the first field of many: the own number, 10001
+    ASSERT_EQ(client.uid(), 10001);
+    const std::pair<const char*, std::string> calls[] = {
+        {"userinfo.AccountSystemService/GetUpdateDisplayNameCount", ""},
+        {"season.GameSeasonService/GetSeverTime", ""},
+        {"activity.ActivityService/NoviceRecordGet", ""},
+        {"activity.ActivityService/GetDailyCheckInList", ""},
+        {"activity.ActivityService/GetUserTurntableStatus", ""},
+        {"props.PropsService/GetUserPropsList", ""},
+        {"props.PropsService/GetPersonalPackage", ""},
+        {"buddy.GameBuddyService/GetGameBuddyInfolist", "\x08\x01\x10\x32\x18\x91\x4e"},
+        {"event.EventsOuterService/GetHistoryEventsMsg", ""},
+        {"season.GameSeasonService/GetGameSeasonRcd", ""},
+        {"season.GameSeasonService/UserGetLatestGameSeason", ""},
+        {"userinfo.AccountSystemService/GetUserGameDoll", ""},
+        {"activity.ActivityService/GetFirstOrderActivity", ""},
+        {"props.PropsService/GetUserMapList", ""},
+        {"props.PropsService/GetStoreExt", ""},
+        {"props.PropsService/GetUserAvatarFrameList", ""},
+        {"props.PropsService/GetUserMedalList", ""},
+        {"userinfo.AccountSystemService/GetBatchUserAvatarDress", mine},
+        {"props.PropsService/GetMyAvatarDressList", "\x08\xff\xff\xff\xff\xff\xff\xff\xff\xff\x01"},
+        {"userinfo.AccountSystemService/GetUserInvtDetail", ""},
+        {"game_hall.GameHallService/GetUserPkgGiftsTime", ""},
+        {"tessel.UserStatusService/GetUserRoomInfo", mine},
+        {"game_hall.GameHallService/ReBackToHall", mine},
+        {"task.TaskService/GetLevelRewardList", ""},
+    };
+    for (const auto& [path, request] : calls) {
+        // Every reply has its head as its first field.
+        Userinfo::UpdateGameDollRsp reply;
+        EXPECT_TRUE(client.callRaw(std::string("/") + path, request, reply).ok()) << path;
+        EXPECT_TRUE(reply.has_resp_head()) << path;
+        EXPECT_EQ(reply.resp_head().code(), 0) << path;
+    }
+    client.call<Userinfo::AccountBasicInfoResponse>("/userinfo.AccountSystemService/SearchUser",
+                                                    Userinfo::SearchUserReq());
+    EXPECT_EQ(client.last_status.error_code(), grpc::UNIMPLEMENTED);
+}
+
+TEST_F(Lobby, SignsInOncePerDay) {
+    const auto checkIn = [&] {
+        return ask<Activity::DailyCheckInRsp>("/activity.ActivityService/DailyCheckIn", Activity::DailyCheckInReq());
+    };
+    for (int round = 0; round < 8; ++round) {
+        const auto reply = checkIn();
+        EXPECT_EQ(reply.resp_head().code(), 0);
+        EXPECT_EQ(reply.cur_checkin_day(), round % 7 + 1);
+        EXPECT_GT(reply.reward_items_size(), 0);
+        EXPECT_EQ(checkIn().resp_head().code(), CommonRsp::CommonErrorCheckinTodayReveiced);
+        server.wind(day);
+    }
+}
+
+TEST_F(Lobby, SpinsForFreeOnceThenForItsPrice) {
+    const auto spin = [&](Activity::UserTurntableStatus status) {
+        Activity::CreateTurntableEventReq request;
+        request.set_status(status);
+        return ask<Activity::CreateTurntableEventRsp>("/activity.ActivityService/CreateTurntableEvent", request);
+    };
+    EXPECT_EQ(spin(Activity::UtsFree).turntable_reward_list_size(), 1);
+    own(4, 1);
+    EXPECT_EQ(spin(Activity::UtsFree).rsp_head().code(), 0);
+    // A ticket may have been won; then one more is free.
+    while (spin(Activity::UtsFree).rsp_head().code() == 0) {
+    }
+    int before = balance().user_coin(), paid = 0;
+    for (; before >= 400; ++paid) {
+        const auto reply = spin(Activity::UtsNormal);
+        ASSERT_EQ(reply.rsp_head().code(), 0);
+        int won = 0;
+        for (const auto& item : reply.turntable_reward_list(0).reward_list())
+            if (item.type() == Common::KCoin) won += item.count();
+        EXPECT_EQ(reply.current_gold(), before - 400 + won);
+        before = static_cast<int>(reply.current_gold());
+        if (paid == 20) break;
+    }
+    EXPECT_GT(paid, 0);
+}
+
+TEST_F(Lobby, SellsOnlyAtTheTablesPrices) {
+    const auto buy = [&](int prop, int amount, int currency) {
+        Props::BuyPropsReq request;
+        request.mutable_props_info()->mutable_props_base()->set_props_kind(static_cast<GameCommon::PropsKind>(prop));
+        request.mutable_props_info()->set_amount(amount);
+        request.set_pay_way(currency);
+        return ask<Props::BuyPropsRsp>("/props.PropsService/BuyProps", request);
+    };
+    const Common::BalanceInfo before = balance();
+    const auto bought = buy(102, 3, 1);
+    EXPECT_EQ(bought.resp_head().code(), 0);
+    EXPECT_EQ(bought.current_coin(), before.user_coin() - 300);
+    EXPECT_EQ(buy(102, 3000, 1).resp_head().code(), CommonRsp::RequestReject);
+    EXPECT_EQ(buy(102, -3, 1).resp_head().code(), CommonRsp::RequestReject);
+    EXPECT_EQ(buy(102, 3, 6).resp_head().code(), CommonRsp::RequestReject);
+    for (int i = 0; i < 100 && buy(102, 3, 5).resp_head().code() == 0; ++i) {
+    }
+    EXPECT_EQ(buy(102, 3, 5).resp_head().code(), CommonRsp::CommonErrorNotEnoughDiamond);
+    EXPECT_LT(balance().user_diamond(), 3);
+
+    Props::SetGamePropsReq choice;
+    choice.mutable_props()->set_props_kind(GameCommon::PkLaser);
+    const auto choose = [&] {
+        return ask<Props::SetGamePropsRsp>("/props.PropsService/SetGameProps", choice).resp_head().code();
+    };
+    EXPECT_EQ(choose(), CommonRsp::CommonErrorDoNotOwnThisProps);
+    own(GameCommon::PkLaser, 1);
+    EXPECT_EQ(choose(), 0);
+}
+
+TEST_F(Lobby, MakesPropsOfPieces) {
+    Props::GetPropsFromPiecesReq request;
+    request.set_id(2102);
+    own(2102, 12);
+    const auto make = [&](int count) {
+        request.set_num(count);
+        return ask<Props::GetPropsFromPiecesRsp>("/props.PropsService/GetPropsFromPieces", request);
+    };
+    EXPECT_NE(make(3).resp_head().code(), 0);
+    EXPECT_NE(make(-1).resp_head().code(), 0);
+    const auto made = make(2);
+    EXPECT_EQ(made.resp_head().code(), 0);
+    EXPECT_EQ(made.pkg_info().pkg_content().amount(), 2);
+    EXPECT_EQ(made.props_info().amount(), 2);
+}
+
+TEST_F(Lobby, LetsPlayersChangeOnlyWhatIsTheirs) {
+    Userinfo::AccountBasicInfoRequest request;
+    Common::UserBasicInfo& card = *request.mutable_user_info();
+    const auto update = [&] {
+        return ask<Userinfo::AccountBasicInfoResponse>("/userinfo.AccountSystemService/UpdateAccountBasicInfo",
+                                                       request);
+    };
+    card = client.signIn().user_info().basic_info();
+    card.set_nick_name("free of charge");
+    card.mutable_level_info()->set_exp(100000);
+    card.set_game_doll(10004);
+    EXPECT_EQ(update().resp_head().code(), 0);
+    const Common::UserBasicInfo after = client.signIn().user_info().basic_info();
+    EXPECT_NE(after.nick_name(), "free of charge");
+    EXPECT_EQ(after.level_info().exp(), 0);
+    EXPECT_EQ(after.game_doll(), 10004);
+    card.set_game_doll(10012);
+    EXPECT_EQ(update().resp_head().code(), CommonRsp::CommonErrorDoNotOwnThisProps);
+    card.set_game_doll(10004);
+    card.set_uid(101);
+    EXPECT_EQ(update().resp_head().code(), CommonRsp::RequestReject);
+}
+
+TEST_F(Lobby, ChargesForNewNames) {
+    const auto rename = [&](const std::string& name) {
+        Userinfo::UpdateDisplayNameReq request;
+        request.set_name(name);
+        return ask<Userinfo::UpdateDisplayNameRsp>("/userinfo.AccountSystemService/UpdateDisplayName", request);
+    };
+    const int diamonds = balance().user_diamond();
+    EXPECT_EQ(rename("Mia").user_info().basic_info().nick_name(), "Mia");
+    EXPECT_EQ(balance().user_diamond(), diamonds);
+    EXPECT_EQ(rename("Mia'); DROP TABLE accounts; --").cost_next(), 100);
+    EXPECT_EQ(balance().user_diamond(), diamonds - 50);
+    EXPECT_EQ(rename("  ").resp_head().code(), CommonRsp::RequestReject);
+    EXPECT_EQ(rename("Noah").resp_head().code(), CommonRsp::CommonErrorNotEnoughDiamond);
+}
+
+TEST_F(Lobby, FollowsAndUnfollows) {
+    RawClient other(server, "other");
+    other.signIn();
+    const auto act = [](RawClient& from, int64_t to, Buddy::GameBuddyOptAction action) {
+        Buddy::GameBuddyOptReq request;
+        request.set_from_uid(from.uid());
+        request.set_to_uid(to);
+        request.set_action(action);
+        return from.call<Buddy::GameBuddyOptRsp>("/buddy.GameBuddyService/GameBuddyOpt", request);
+    };
+    EXPECT_EQ(act(client, other.uid(), Buddy::KAdd).game_buddy_info().follow_action(), Common::FollowActionFollow);
+    EXPECT_EQ(act(other, client.uid(), Buddy::KAdd).game_buddy_info().follow_action(),
+              Common::FollowActionMutualFollow);
+    EXPECT_EQ(act(client, other.uid(), Buddy::KCancel).game_buddy_info().follow_action(),
+              Common::FollowActionBeFollowed);
+    EXPECT_EQ(act(client, 77, Buddy::KAdd).rsp_head().code(), CommonRsp::CommonErrorTargetNotExist);
+}
+
+TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
+    {
+        const std::lock_guard lock(server->world().mutex);
+        RewardList list;
+        reward(server->world(), client.uid(), Item::experience, 100, list);
+    }
+    const auto claim = [&](int tier) {
+        Task::ReceiveLevelRewardReq request;
+        request.set_integral(tier);
+        return ask<Task::ReceiveLevelRewardRsp>("/task.TaskService/ReceiveLevelReward", request).resp_head().code();
+    };
+    EXPECT_EQ(claim(2), 0);
+    EXPECT_NE(claim(2), 0);
+    EXPECT_NE(claim(3), 0);
+    EXPECT_NE(claim(-1), 0);
+
+    const auto settle = [&] {
+        return ask<Season::ReceiveGameSeasonRewardRsp>("/season.GameSeasonService/ReceiveGameSeasonReward",
+                                                       Season::ReceiveGameSeasonRewardReq());
+    };
+    EXPECT_NE(settle().rsp_head().code(), 0);
+    server.wind(20 * day);  // the old tokens live on
+    EXPECT_GT(settle().reward_list_size(), 0);
+    EXPECT_NE(settle().rsp_head().code(), 0);
+}
+
+TEST_F(Lobby, BindsOneInvitation) {
+    RawClient inviter(server, "inviter");
+    inviter.signIn();
+    const auto detail = [](RawClient& who) {
+        return who.call<Userinfo::GetUserInvtDetailRsp>("/userinfo.AccountSystemService/GetUserInvtDetail",
+                                                        Userinfo::GetUserInvtDetailReq());
+    };
+    Userinfo::BindUserInvtCodeReq request;
+    const auto bind = [&](const std::string& code) {
+        request.set_invt_code(code);
+        return ask<Userinfo::BindUserInvtCodeRsp>("/userinfo.AccountSystemService/BindUserInvtCode", request)
+            .resp_head()
+            .code();
+    };
+    EXPECT_EQ(bind(detail(client).invt_code()), CommonRsp::CommonErrorInvalidInvtCode);
+    EXPECT_EQ(bind("?"), CommonRsp::CommonErrorInvalidInvtCode);
+    EXPECT_EQ(bind(detail(inviter).invt_code()), 0);
+    EXPECT_EQ(bind(detail(inviter).invt_code()), CommonRsp::CommonErrorAccountAlreadyBound);
+    EXPECT_EQ(balance().user_wool(), 50);
+    EXPECT_EQ(detail(inviter).wait_receive_wool(), 100);
+}
+
+TEST_F(Lobby, KeepsMessagesUntilTheyAreTakenIn) {
+    RawClient other(server, "other");
+    other.signIn();
+    const auto send = [&](int type, const std::string& text) {
+        Event::SendEventsMsgReq request;
+        request.set_to_uid(other.uid());
+        request.set_content_type(type);
+        request.set_content(text);
+        return ask<Event::SendEventsMsgRsp>("/event.EventsOuterService/SendEventsMsg", request).rsp_head().code();
+    };
+    const auto history = [&] {
+        Event::GetHistoryEventMsgReq request;
+        request.set_page(1);
+        request.set_page_size(100);
+        return other.call<Event::GetHistoryEventMsgRsp>("/event.EventsOuterService/GetHistoryEventsMsg", request);
+    };
+    EXPECT_EQ(send(Proto::Msg::PlainText, "first"), 0);
+    EXPECT_NE(send(Proto::Msg::SendPkgGift, "{}"), 0);  // nobody writes gifts by hand
+    other.connect();
+    ASSERT_TRUE(other.await(Common::KHandshakeRsp));
+    EXPECT_EQ(send(Proto::Msg::PlainText, "second"), 0);
+    Proto::Msg::Msg live;
+    ASSERT_TRUE(live.ParseFromString(other.await(Common::KEventsNotify).value().body));
+    EXPECT_EQ(live.content(), "second");
+    ASSERT_EQ(history().msg_list_size(), 2);
+    EXPECT_EQ(history().msg_list(0).content(), "first");
+
+    Event::SetHistoryEventsMsgReadReq read;
+    read.add_ids(live.id());
+    ask<Event::SetHistoryEventsMsgReadRsp>("/event.EventsOuterService/SetHistoryEventsMsgRead", read);
+    EXPECT_EQ(history().msg_list_size(), 2);  // they are not this player's
+    other.call<Event::SetHistoryEventsMsgReadRsp>("/event.EventsOuterService/SetHistoryEventsMsgRead", read);
+    EXPECT_EQ(history().msg_list_size(), 1);
+}
+
+struct VoiceRoom : Lobby {
+    VoiceRoom() {
+        guest.signIn();
+        {
+            const std::lock_guard lock(server->world().mutex);
+            RewardList list;
+            reward(server->world(), client.uid(), Item::stars, 30, list);
+        }
+        GameHall::CreateHallRoomReq create;
+        create.set_game_play_mode(Common::GptChat);
+        create.set_game_room_mode(Common::GrmEightPlayers);
+        create.set_title("Knitting");
+        EXPECT_NE(call<GameHall::CreateHallRoomResp>(guest, "CreateHallRoom", create).rsp_head().code(), 0);
+        room = call<GameHall::CreateHallRoomResp>(client, "CreateHallRoom", create).room_basic_info();
+        GameHall::JoinHallRoomReq join;
+        join.set_room_id(room.room_id());
+        EXPECT_EQ(call<GameHall::JoinHallRoomResp>(guest, "JoinHallRoom", join).rsp_head().code(), 0);
+    }
+
+    template <class Reply, class Request>
+    static Reply call(RawClient& who, const std::string& rpc, const Request& request) {
+        return who.call<Reply>("/game_hall.GameHallService/" + rpc, request);
+    }
+
+    RawClient guest{server, "guest"};
+    GameHallCommon::HallRoomInfo room;
+};
+
+TEST_F(VoiceRoom, SeatsOneOnEachChair) {
+    GameHall::ChangeSpeakerReq seat;
+    seat.set_status(Common::SsOn);
+    const auto sit = [&](RawClient& who, int place) {
+        seat.set_seat(place);
+        return call<GameHall::ChangeSpeakerResp>(who, "ChangeSpeaker", seat).rsp_head().code();
+    };
+    EXPECT_EQ(sit(client, 3), 0);
+    EXPECT_EQ(sit(guest, 3), CommonRsp::CommonErrorRoomSeatIsOccupied);
+    EXPECT_EQ(sit(client, 4), 0);
+    EXPECT_EQ(sit(guest, 3), 0);
+    EXPECT_EQ(sit(guest, 8), CommonRsp::RequestReject);
+    EXPECT_EQ(sit(guest, -1), CommonRsp::RequestReject);
+    GameHall::GetRoomDataReq request;
+    request.set_room_id(room.room_id());
+    const auto data = call<GameHall::GetRoomDataResp>(guest, "GetRoomData", request);
+    ASSERT_EQ(data.room_data().chat().speakers_size(), 8);
+    EXPECT_EQ(data.room_data().chat().speakers(3), guest.uid());
+    EXPECT_EQ(data.room_data().chat().speakers(4), client.uid());
+}
+
+TEST_F(VoiceRoom, PassesPiecesAndPresents) {
+    GameHall::SendPkgGiftsRequestReq ask;
+    ask.mutable_pkg_content()->set_kind(2102);
+    ask.mutable_pkg_content()->set_amount(1);
+    const auto asked = call<GameHall::SendPkgGiftsRequestResp>(guest, "SendPkgGiftsRequest", ask);
+    EXPECT_EQ(asked.rsp_head().code(), 0);
+    EXPECT_EQ(call<GameHall::SendPkgGiftsRequestResp>(guest, "SendPkgGiftsRequest", ask).rsp_head().code(),
+              CommonRsp::CommonErrorRateLimit);
+    GameHall::SendPkgGiftsInRoomReq give;
+    give.set_seq_id(asked.seq_id());
+    const auto pass = [&] {
+        return call<GameHall::SendPkgGiftsInRoomResp>(client, "SendPkgGiftsInRoom", give).rsp_head().code();
+    };
+    EXPECT_EQ(pass(), CommonRsp::CommonErrorAmountIsNotEnough);
+    own(2102, 2);
+    EXPECT_EQ(pass(), 0);
+    EXPECT_EQ(pass(), CommonRsp::CommonErrorItemHasBeenGiven);
+
+    GameHall::SendGiftsInRoomReq gift;
+    gift.set_to_uid(guest.uid());
+    gift.set_gift_id(5001);
+    gift.set_amount(UINT64_MAX);
+    EXPECT_NE(call<GameHall::SendGiftsInRoomResp>(client, "SendGiftsInRoom", gift).rsp_head().code(), 0);
+    gift.set_amount(2);
+    const int coins = balance().user_coin();
+    EXPECT_EQ(call<GameHall::SendGiftsInRoomResp>(client, "SendGiftsInRoom", gift).rsp_head().code(), 0);
+    EXPECT_EQ(balance().user_coin(), coins - 200);
+    EXPECT_EQ(guest.signIn().user_info().extend_info().game_status().charm(), 2);
+}
+
+}  // namespace
+}  // namespace localserver
