@@ -123,7 +123,15 @@ void Painter::quad(const Rect& rect, const Color& color, const Sprite* sprite, c
     triangles(corners, order, sprite, grey);
 }
 
-void Painter::picture(const Rect& rect, const Color& color, SDL_Texture* texture) {
+void Painter::picture(const Rect& wanted, const Color& color, SDL_Texture* texture) {
+    // Letters are only sharp where their pixels meet those of the screen.
+    Rect rect = wanted;
+    const Transform& space = inside_->space;
+    if (space.b == 0 && space.c == 0 && space.a != 0 && space.d != 0) {
+        const Vec2 corner = space.apply({rect.x, rect.y + rect.h});
+        rect.x += (std::round(corner.x) - corner.x) / space.a;
+        rect.y += (std::round(corner.y) - corner.y) / space.d;
+    }
     const std::array<Vertex, 4> corners{{{{rect.x, rect.y}, color, {0, 1}},
                                          {{rect.x + rect.w, rect.y}, color, {1, 1}},
                                          {{rect.x + rect.w, rect.y + rect.h}, color, {1, 0}},

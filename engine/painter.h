@@ -39,7 +39,7 @@ class Painter {
     /// A plain rectangle, or `part` of a picture (from 0 to 1, y up).
     void quad(const Rect& rect, const Color& color, const Sprite* sprite = nullptr, const Rect& part = {0, 0, 1, 1},
               bool grey = false);
-    /// A text's own texture; the rectangle shows all of it.
+    /// A text's own texture; the rectangle shows all of it, moved to the nearest whole pixel.
     void picture(const Rect& rect, const Color& color, SDL_Texture* texture);
     void finish();
 

@@ -37,6 +37,34 @@ Color mix(const Shade& shade, const Rect& rect, float y) {
             between(shade.top.b, shade.bottom.b), between(shade.top.a, shade.bottom.a)};
 }
 
+/// A line through these points with a soft edge and nearly round ends.
+void addStroke(Mesh& mesh, const std::vector<Vec2>& points, const Color& color, float width, float soft) {
+    Color clear = color;
+    clear.a = 0;
+    const float half = std::max(width - soft, 0.f) / 2, reach = (width + soft) / 2;
+    const int first = static_cast<int>(mesh.vertices.size());
+    const auto addSection = [&](Vec2 place, Vec2 side, const Color& middle) {
+        mesh.vertices.push_back({place + side * reach, clear, {}});
+        mesh.vertices.push_back({place + side * half, middle, {}});
+        mesh.vertices.push_back({place - side * half, middle, {}});
+        mesh.vertices.push_back({place - side * reach, clear, {}});
+    };
+    for (std::size_t i = 0; i < points.size(); ++i) {
+        const Vec2 along = points[std::min(i + 1, points.size() - 1)] - points[i > 0 ? i - 1 : 0];
+        const Vec2 forward = along * (1 / std::max(along.length(), 1e-4f)), side{-forward.y, forward.x};
+        if (i == 0) addSection(points[i] - forward * reach, side, clear);
+        const float longer = i == 0 ? -half : i + 1 == points.size() ? half : 0;
+        addSection(points[i] + forward * longer, side, color);
+        if (i + 1 == points.size()) addSection(points[i] + forward * reach, side, clear);
+    }
+    const int sections = (static_cast<int>(mesh.vertices.size()) - first) / 4;
+    for (int section = 0; section + 1 < sections; ++section)
+        for (int strip = 0; strip < 3; ++strip) {
+            const int a = first + 4 * section + strip, b = a + 1, c = a + 4, d = a + 5;
+            mesh.indices.insert(mesh.indices.end(), {a, b, d, a, d, c});
+        }
+}
+
 }  // namespace
 
 void addOutline(std::vector<Vec2>& outline, const Rect& rect, float radius) {
@@ -66,48 +94,36 @@ void addRoundRect(Mesh& mesh, const Rect& rect, float radius, const Shade& shade
 }
 
 void addStitches(Mesh& mesh, const Rect& rect, float radius, const Color& color, const Stitches& stitches, float soft) {
-    std::vector<Vec2> outline;
+    std::vector<Vec2> outline, stitch;
     addOutline(outline, rect, radius);
-    Color clear = color;
-    clear.a = 0;
-    const float half = std::max(stitches.width - soft, 0.f) / 2, reach = (stitches.width + soft) / 2;
-    const auto addStitch = [&](Vec2 from, Vec2 to) {
-        const Vec2 along = to - from;
-        const float length = along.length();
-        if (length <= 0) return;
-        // The ends are round: as long as a straight piece that reaches a little further.
-        const Vec2 forward = along * (1 / length), side{-forward.y, forward.x};
-        const Vec2 start = from - forward * (half * .8f), end = to + forward * (half * .8f);
-        const int first = static_cast<int>(mesh.vertices.size());
-        for (const Vec2 place : {start, end}) {
-            mesh.vertices.push_back({place + side * reach, clear, {}});
-            mesh.vertices.push_back({place + side * half, color, {}});
-            mesh.vertices.push_back({place - side * half, color, {}});
-            mesh.vertices.push_back({place - side * reach, clear, {}});
-        }
-        for (int strip = 0; strip < 3; ++strip) {
-            const int a = first + strip, b = a + 1, c = a + 4, d = a + 5;
-            mesh.indices.insert(mesh.indices.end(), {a, b, d, a, d, c});
-        }
+    const auto finish = [&] {
+        if (stitch.size() > 1) addStroke(mesh, stitch, color, stitches.width, soft);
+        stitch.clear();
     };
 
-    // Walks the edge and sews from each dash's start to its end, bending at the corner points between.
-    float walked = 0;
+    // Walks the edge, sewing and leaving out by turns; a stitch bends at the corner points that it passes.
     const float period = stitches.dash + stitches.gap;
+    float phase = 0;
     for (std::size_t i = 0; i < outline.size(); ++i) {
         const Vec2 from = outline[i], to = outline[(i + 1) % outline.size()];
         const float length = (to - from).length();
-        const auto at = [&](float distance) { return from + (to - from) * (distance / length); };
-        for (float here = 0; here < length;) {
-            const float phase = std::fmod(walked + here, period);
+        float here = 0;
+        while (here < length) {
             const bool sewing = phase < stitches.dash;
-            const float left = (sewing ? stitches.dash : period) - phase;
-            const float next = std::min(here + std::max(left, .01f), length);
-            if (sewing) addStitch(at(here), at(next));
+            const float next = std::min(here + (sewing ? stitches.dash : period) - phase, length);
+            const auto at = [&](float distance) { return from + (to - from) * (distance / length); };
+            if (sewing && stitch.empty()) stitch.push_back(at(here));
+            if (sewing) stitch.push_back(at(next));
+            phase += next - here;
+            // A rest that rounding left would never end.
+            if (phase > (sewing ? stitches.dash : period) - .01f) {
+                finish();
+                phase = sewing ? stitches.dash : 0;
+            }
             here = next;
         }
-        walked += length;
     }
+    finish();
 }
 
 }  // namespace engine
