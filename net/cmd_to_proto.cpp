@@ -4,8 +4,8 @@
 
 #include "core/guard.h"
 #include "core/loger.h"
-#include "core/message_dump.h"
 #include "net/decode.h"
+#include "net/message_log.h"
 #include "net/push_routes.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
@@ -89,8 +89,7 @@ void CmdToProto::S2CSysNotify(const Proto::SysNotify::S2CSysNotify& batch) {
 void CmdToProto::SendToGame(const GameCommon::GameSrvMessage& envelope) {
     const int code = envelope.rsp_head().code();
     const Message message = code == 0 ? CreateProto_M3(envelope.cmd(), envelope.data()) : nullptr;
-    Loger::Debug("[NET][GRESP] " + nameOf<GameCommon::Match3SEL>(envelope.cmd()));
-    Loger::Debug(AUtils::PrintInfo(message.get()));
+    logMessage("[NET][GRESP] " + nameOf<GameCommon::Match3SEL>(envelope.cmd()), message.get());
     // A refused test of the board interests nobody.
     if (envelope.cmd() == GameCommon::MsTestSpecialRsp && code != 0) return;
     if (const auto* handler = PushRoutes::instance().gameHandler(envelope.cmd()))

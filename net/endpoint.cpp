@@ -5,6 +5,7 @@
 #include <stdexcept>
 
 #include "core/build_info.h"
+#include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/guard.h"
 #include "core/loger.h"
@@ -53,7 +54,7 @@ void Endpoint::apply(const std::string& configJson) {
     SocketClient::Port = game.port;
     GrpcClient::pay_host = payHost;
     withdrawal_switch = withdrawal.get<int>();
-    file_host = fileHost;
+    DataManager::config_url = fileHost;
     GrpcClient::openChannel(GrpcClient::URL(), true);
 }
 

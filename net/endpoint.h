@@ -4,12 +4,10 @@
 
 #include "core/startup_steps.h"
 
-/// What the server's "endpoint" configuration says beside the addresses of GrpcClient and SocketClient.
+/// What the server's "endpoint" configuration says beside the addresses of GrpcClient, SocketClient and DataManager.
 struct Endpoint {
     /// Whether wool coins can be cashed out.
     static inline int withdrawal_switch = 0;
-    /// Base address of the configuration tables' files.
-    static inline std::string file_host;
 
     /// Takes everything over and moves the channel there. Throws, changing nothing, when a value is missing or of
     /// another kind than expected.

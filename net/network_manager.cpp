@@ -8,10 +8,10 @@
 #include "core/frame_hub.h"
 #include "core/guard.h"
 #include "core/loger.h"
-#include "core/message_dump.h"
 #include "core/part_mgr.h"
 #include "engine/clock.h"
 #include "net/cmd_to_proto.h"
+#include "net/message_log.h"
 #include "net/session_link.h"
 #include "protocol/social/msg.pb.h"
 #include "protocol/socket/sys_notify.pb.h"
@@ -222,8 +222,7 @@ void NetworkManager::SendGameMsg(GameCommon::Match3SEL cmd, Message message) {
     if (const auto room = SessionLink::instance().room()) *envelope->mutable_room_session() = *room;
     envelope->set_data(inner.message);
     SendMessage(Common::KRoomSrvReq, envelope);
-    Loger::Debug("[NET][GREQ]" + CmdToProto::nameOf<GameCommon::Match3SEL>(cmd));
-    Loger::Debug(AUtils::PrintInfo(message.get()));
+    logMessage("[NET][GREQ]" + CmdToProto::nameOf<GameCommon::Match3SEL>(cmd), message.get());
 }
 
 }  // namespace HotFixProject::Manager

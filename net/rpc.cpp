@@ -10,8 +10,8 @@
 #include <chrono>
 
 #include "core/loger.h"
-#include "core/message_dump.h"
 #include "net/grpc_client_thread.h"
+#include "net/message_log.h"
 
 namespace {
 
@@ -42,8 +42,7 @@ void callService(const RpcService& service, const char* name, std::shared_ptr<co
                  GrpcClient::Message reply, std::function<void(const GrpcClient::Message&)> result) {
     const std::string tag = std::string(service.tag) + "." + name;
     const std::string path = std::string("/") + service.name + "/" + name;
-    Loger::Debug("[GRPC] " + GrpcClient::grpcChannel.target + " >>>>>> " + tag);
-    Loger::Debug(AUtils::PrintInfo(request.get()));
+    logMessage("[GRPC] " + GrpcClient::grpcChannel.target + " >>>>>> " + tag, request.get());
     GrpcClient::Add(
         [=, channel = GrpcClient::grpcChannel.channel]() -> GrpcClient::Message {
             const grpc::Status status = callNow(channel, path, *request, *reply);
@@ -57,8 +56,7 @@ void callService(const RpcService& service, const char* name, std::shared_ptr<co
             return reply;
         },
         [tag, result = std::move(result)](const GrpcClient::Message& answer) {
-            Loger::Debug("[GRPC] <<<<<< " + tag);
-            Loger::Debug(AUtils::PrintInfo(answer.get()));
+            logMessage("[GRPC] <<<<<< " + tag, answer.get());
             result(answer);
         });
 }

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "core/data_manager.h"
 #include "net/clients/config_manager.h"
 #include "net/socket_client.h"
 #include "tests/net/client.h"
@@ -47,7 +48,7 @@ TEST(Endpoint, AsksUntilTheConfigurationIsWhole) {
     EXPECT_EQ(SocketClient::IP, "game");
     EXPECT_EQ(SocketClient::Port, 17112);
     EXPECT_EQ(GrpcClient::pay_host, "pay");
-    EXPECT_EQ(Endpoint::file_host, "http://files/");
+    EXPECT_EQ(DataManager::config_url, "http://files/");
     EXPECT_EQ(Endpoint::withdrawal_switch, 1);
 
     ConfigManager::GetConfigRequest request;
