@@ -1,8 +1,17 @@
 #include "ui/base_panel_ctrl.h"
 
+#include "core/frame_hub.h"
 #include "core/text_manage.h"
 
 namespace HotFixProject::Controller {
+
+BasePanelCtrl::~BasePanelCtrl() {
+    using nyFramework::ny_update;
+    ny_update::ClearLater(*this);
+    ny_update::RemoveInterval(*this);
+    ny_update::RemoveUpdate(*this);
+    ny_update::ClearTweener(*this);
+}
 
 void BasePanelCtrl::OnLoadDown(engine::Node& view) {
     gameObject = view;

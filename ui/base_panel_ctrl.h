@@ -31,6 +31,9 @@ namespace HotFixProject::Controller {
 /// makes one of each class and gives it its view when that has loaded.
 class BasePanelCtrl : public IPartListener {
   public:
+    /// What still waits in the frame hub under the panel's key goes with it.
+    ~BasePanelCtrl() override;
+
     engine::Ref<engine::Node> gameObject;
     Manager::UIState State = Manager::UIState::None;
     /// Shown, or to be shown as soon as the view is there.

@@ -97,9 +97,15 @@ void ny_Scrollview::Clear(bool forget) {
             if (view) view->destroy();
     }
     if (forget) kinds_.clear();
-    for (const ItemPtr& item : data_list) item->onRefresh = nullptr;
+    for (const ItemPtr& item : data_list) {
+        // Its view belongs to another row from now on.
+        item->onRefresh = nullptr;
+        item->gameObject = nullptr;
+        item->isRefresh = item->isShow = false;
+    }
     data_list.clear();
     show_list.clear();
+    window_ = {};
     top_item = bottom_item = nullptr;
 }
 
@@ -112,45 +118,40 @@ void ny_Scrollview::SendMsgToItem(const std::string& msg, const engine::Data& da
 // --- which rows have views -------------------------------------------------------------------------------------------
 
 /// Up to a window's length of rows, beginning with one and going one way.
-std::vector<ny_Scrollview::ItemPtr> ny_Scrollview::rows(int from, int step) const {
-    std::vector<ItemPtr> found;
-    const int count = static_cast<int>(data_list.size());
-    for (int i = from; i >= 0 && i < count && static_cast<int>(found.size()) < config.init_count; i += step)
-        found.push_back(data_list[static_cast<std::size_t>(i)]);
-    return found;
+ny_Scrollview::Window ny_Scrollview::rows(int from, int step) const {
+    const int left = step > 0 ? static_cast<int>(data_list.size()) - from : from + 1;
+    return {from, step, std::min(left, config.init_count)};
 }
 
-std::vector<ny_Scrollview::ItemPtr> ny_Scrollview::windowAt(float place) const {
+ny_Scrollview::Window ny_Scrollview::allRows(bool backwards) const {
+    const int count = static_cast<int>(data_list.size());
+    return backwards ? Window{count - 1, -1, count} : Window{0, 1, count};
+}
+
+ny_Scrollview::Window ny_Scrollview::windowAt(float place) const {
     const int count = static_cast<int>(data_list.size()), length = config.init_count;
-    std::vector<ItemPtr> window;
-    if (count <= length) {
-        window = data_list;
-        if (!config.startAt0) std::reverse(window.begin(), window.end());
-    } else {
-        // How many of the window's rows lie before the place: at least one, and at least one after it.
-        const float before = place * static_cast<float>(length), after = (1 - place) * static_cast<float>(length);
-        const auto atLeastOne = [](float rows) { return static_cast<int>(rows > 0 && rows < 1 ? 1 : rows); };
-        const int ahead = before < after ? atLeastOne(before) : length - atLeastOne(after);
-        const int at = static_cast<int>(place * static_cast<float>(count));
-        const int start = config.startAt0 ? at - ahead : count - 1 - at + ahead;
-        window = rows(std::clamp(start, 0, count - 1), config.startAt0 ? 1 : -1);
-    }
-    if (config.type == SVType::BOTTOM) std::reverse(window.begin(), window.end());
-    return window;
+    const bool upwards = config.type == SVType::BOTTOM;
+    if (count <= length) return allRows(config.startAt0 == upwards);
+    // How many of the window's rows lie before the place: at least one, and at least one after it.
+    const float before = place * static_cast<float>(length), after = (1 - place) * static_cast<float>(length);
+    const auto atLeastOne = [](float rows) { return static_cast<int>(rows > 0 && rows < 1 ? 1 : rows); };
+    const int ahead = before < after ? atLeastOne(before) : length - atLeastOne(after);
+    const int at = static_cast<int>(place * static_cast<float>(count));
+    const int start = config.startAt0 ? at - ahead : count - 1 - at + ahead;
+    const Window window = rows(std::clamp(start, 0, count - 1), config.startAt0 ? 1 : -1);
+    return upwards ? Window{window.row(window.count - 1), -window.step, window.count} : window;
 }
 
 /// The window around the rows that the player sees now.
-std::vector<ny_Scrollview::ItemPtr> ny_Scrollview::windowAround() const {
+ny_Scrollview::Window ny_Scrollview::windowAround() const {
     const int count = static_cast<int>(data_list.size()), length = config.init_count;
+    if (count <= length) return allRows(config.startAt0 == (config.type == SVType::BOTTOM));
     const int top = top_item->Index, bottom = bottom_item->Index;
-    if (count <= length) {
-        std::vector<ItemPtr> window = data_list;
-        if (!config.startAt0 != (config.type == SVType::BOTTOM)) std::reverse(window.begin(), window.end());
-        return window;
-    }
     const Edges now = edges();
-    const float off = (now.topShow + now.bottomShow) / (now.topShow - now.bottomShow);
-    const int shift = static_cast<int>(off * static_cast<float>(std::abs(top - bottom) + 1));
+    // By how many rows the middle of what is placed lies off the middle of the screen.
+    const float height = now.topShow - now.bottomShow, all = static_cast<float>(count);
+    const float off = height > 0 ? (now.topShow + now.bottomShow) / height : 0;
+    const int shift = static_cast<int>(std::clamp(off * static_cast<float>(std::abs(top - bottom) + 1), -all, all));
     const int middle = (top + bottom) / 2, half = length / 2;
     if (top > bottom) {
         const int seen = std::clamp(middle - shift, 0, count - 1);
@@ -172,18 +173,18 @@ void ny_Scrollview::updateList() {
         SetValue(sValue);
 }
 
-void ny_Scrollview::showWindow(std::vector<ItemPtr> window) {
+void ny_Scrollview::showWindow(const Window& window) {
     // After a final clearing nothing can be shown any more.
-    if (kinds_.empty()) return;
-    const auto holds = [](const std::vector<ItemPtr>& list, const ItemPtr& item) {
-        return std::find(list.begin(), list.end(), item) != list.end();
-    };
+    if (kinds_.empty() || window == window_) return;
+    const Window old = std::exchange(window_, window);
     const std::vector<ItemPtr> before = show_list;
     for (const ItemPtr& item : before)
-        if (!holds(window, item)) recycle_item(item);
-    show_list = window;
-    for (const ItemPtr& item : window)
-        if (!holds(before, item)) {
+        if (!window.holds(item->Index)) recycle_item(item);
+    show_list.clear();
+    for (int i = 0; i < window.count; ++i) show_list.push_back(data_list.at(static_cast<std::size_t>(window.row(i))));
+    const std::vector<ItemPtr> now = show_list;
+    for (const ItemPtr& item : now)
+        if (!old.holds(item->Index)) {
             create_item(*item);
             item->RefreshData(*item->gameObject);
         }

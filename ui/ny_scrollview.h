@@ -84,6 +84,13 @@ class ny_Scrollview {
         engine::Ref<engine::Node> row;
         std::vector<engine::Ref<engine::Node>> live, pool;
     };
+    /// Neighbouring rows, from the top of the screen down; by their positions in the data.
+    struct Window {
+        int first = 0, step = 1, count = 0;
+        int row(int place) const { return first + step * place; }
+        bool holds(int index) const { return (index - first) * step >= 0 && (index - first) * step < count; }
+        friend bool operator==(const Window&, const Window&) = default;
+    };
     /// Where the rows stand, and where their ends may rest.
     struct Edges {
         float topShow, bottomShow, topLimit, bottomLimit;
@@ -98,10 +105,11 @@ class ny_Scrollview {
     float listHeight() const { return gameObject->size().y; }
     void setContentY(float y);
 
-    std::vector<ItemPtr> windowAt(float place) const;
-    std::vector<ItemPtr> windowAround() const;
-    std::vector<ItemPtr> rows(int from, int step) const;
-    void showWindow(std::vector<ItemPtr> window);
+    Window windowAt(float place) const;
+    Window windowAround() const;
+    Window rows(int from, int step) const;
+    Window allRows(bool backwards) const;
+    void showWindow(const Window& window);
     void updateList();
     void onItemRefresh(ny_ScrollviewItem& item);
     int place(ny_ScrollviewItem& item);
@@ -116,7 +124,8 @@ class ny_Scrollview {
     bool isTouch = false, isOut = false;
     float lastStep_ = 0, sValue = 0;
     ItemPtr top_item, bottom_item;
-    /// From the top of the screen to its bottom.
+    Window window_;
+    /// Its rows.
     std::vector<ItemPtr> show_list;
     std::vector<ItemPtr> data_list;
     std::vector<Kind> kinds_;

@@ -11,11 +11,6 @@ ny_spineer::ny_spineer(engine::Node& target) : gameObject(target), graphic(targe
     if (!graphic) Loger::Error(target.name() + " has no skeleton");
 }
 
-ny_spineer::~ny_spineer() {
-    ny_update::ClearLater(*this);
-    if (gameObject && hook_) gameObject->removeOnDestroy(hook_);
-}
-
 void ny_spineer::play(const std::string& name, bool loop) {
     graphic->play(name, loop, [complete = onComplete] {
         if (const Finish finish = std::exchange(*complete, nullptr)) finish();
@@ -35,7 +30,9 @@ void ny_spineer::Play(const std::string& name, Finish finish, bool clear, bool l
 void ny_spineer::Play(const std::string& name, float seconds, Finish finish) {
     if (!graphic) return;
     play(name, true);
-    if (!hook_) hook_ = gameObject->onDestroy([this] { ny_update::ClearLater(*this); });
+    // By its key, not by its address: the call and the object may outlive this player.
+    if (!std::exchange(clearsWithObject_, true))
+        gameObject->onDestroy([key = engine::Key(*this)] { ny_update::ClearLater(key); });
     ny_update::doLater(*this, std::move(finish), seconds);
 }
 

@@ -6,13 +6,13 @@
 
 #include "engine/skeleton.h"
 
-/// Plays a skeletal animation by name and tells when it is over.
+/// Plays a skeletal animation by name and tells when it is over. What it has started goes on without it, until its
+/// object is destroyed.
 class ny_spineer {
   public:
     using Finish = std::function<void()>;
 
     explicit ny_spineer(engine::Node& target);
-    ~ny_spineer();
     ny_spineer(const ny_spineer&) = delete;
     ny_spineer& operator=(const ny_spineer&) = delete;
 
@@ -38,7 +38,7 @@ class ny_spineer {
     engine::Identity identity_;
     /// Shared with the running animation, which may outlive this player.
     std::shared_ptr<Finish> onComplete = std::make_shared<Finish>();
-    engine::Node::HookId hook_ = 0;
+    bool clearsWithObject_ = false;
 };
 
 /// Plays the states of an animator.

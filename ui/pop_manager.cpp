@@ -26,10 +26,11 @@ void PopManager::ShowPop(const std::string& className, int msgid, const engine::
     pop_data[className] = message;
     UIManager& panels = UIManager::Instance();
     message->pop = panels.GetCtrl(className, true);
+    if (!message->pop) return;
     // A panel that is being loaded to be shown must not be turned into a hidden one.
-    const bool onItsWay = message->pop && message->pop->State == UIState::Loading && message->pop->isOpen;
-    message->preloads = !onItsWay;
-    if (message->preloads) panels.PreLoad(className, [message](bool) { message->onLoaded(); });
+    const bool onItsWay =
+        message->pop == cur_pop->pop || (message->pop->State == UIState::Loading && message->pop->isOpen);
+    if (!onItsWay) panels.PreLoad(className);
 }
 
 void PopManager::ShowPopNow(const std::string& className, int msgid, const engine::Data& data) {
@@ -61,16 +62,9 @@ void PopManager::check_pop() {
 }
 
 void PopManager::pop_msg::Show() {
+    // Not by the manager, which would close the others of the layer. The message waits for a view that is on its way.
     pop->Open();
-    // Not loaded yet: a pre-load of ours tells onLoaded, any other load delivers what waits for the panel.
-    if (pop->State == UIState::InitOver)
-        pop->OnMessage(id, data);
-    else if (!preloads)
-        UIManager::Instance().OnMessage(pop->info().className, id, data);
-}
-
-void PopManager::pop_msg::onLoaded() {
-    if (pop && pop->isOpen) pop->OnMessage(id, data);
+    UIManager::Instance().OnMessage(pop->info().className, id, data);
 }
 
 void PopManager::Clear() {

@@ -43,11 +43,8 @@ class PopManager {
         HotFixProject::Manager::UIManager::CtrlPtr pop;
         int id = 0;
         engine::Data data;
-        /// Its own pre-load will report here.
-        bool preloads = false;
 
         void Show();
-        void onLoaded();
     };
     using PopPtr = std::shared_ptr<pop_msg>;
 

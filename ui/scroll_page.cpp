@@ -28,6 +28,7 @@ ScrollPage::~ScrollPage() {
 }
 
 void ScrollPage::swiped(float way) {
+    if (centerList.empty()) return;
     const int step = way < -ShortestSwipe ? 1 : way > ShortestSwipe ? -1 : 0;
     MoveTo(std::clamp(curIndex + step, 0, static_cast<int>(centerList.size()) - 1));
 }

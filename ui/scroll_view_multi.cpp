@@ -26,7 +26,7 @@ GridList::GridList(engine::Node& content, engine::Node* cell, bool move, std::fu
 void GridList::Init(int first, int number) {
     const auto& children = transContent->children();
     const int count = static_cast<int>(children.size());
-    if (first > count) first = count - 1;
+    if (first > count) first = std::max(count - 1, 0);
     const int remaining = count - first;
     childcount = number == 0 || number > remaining ? remaining : number;
     for (int i = 0; i < childcount; ++i) {

@@ -1,10 +1,10 @@
 #include "ui/ui_manager.h"
 
 #include <algorithm>
-
 #include <utility>
 
 #include "core/destroy_listener.h"
+#include "core/guard.h"
 #include "core/loger.h"
 #include "core/resource_manager.h"
 #include "engine/world.h"
@@ -205,14 +205,14 @@ void UIManager::Init() {
 void UIManager::Clear() {
     PopManager::ins().Clear();
     InitStatus = false;
-    // Forgotten first: a panel's last words must not reach panels that are going too.
-    const std::map<std::string, CtrlPtr> panels = std::exchange(dict_ctrl, {});
+    const std::map<std::string, CtrlPtr> panels = dict_ctrl;
+    for (const auto& [name, panel] : panels)
+        if (panel->State == UIState::InitOver) guarded("panel", name, [&panel = panel] { panel->Destroy(); });
+    dict_ctrl.clear();
     dict_layer_ctrl.clear();
     ClearMessage();
     ctrl_loading = nullptr;
     ctrl_waiting.clear();
-    for (const auto& [name, panel] : panels)
-        if (panel->State == UIState::InitOver) panel->Destroy();
 }
 
 }  // namespace HotFixProject::Manager

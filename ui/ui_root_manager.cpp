@@ -11,10 +11,9 @@ UIRootManager& UIRootManager::Instance() {
 }
 
 void UIRootManager::created() {
-    if (_instance)
-        node().removeComponent(*this);
-    else
-        _instance = this;
+    if (_instance) return node().removeComponent(*this);
+    _instance = this;
+    engine::World::instance().keepAlive(node());
 }
 
 void UIRootManager::CreateLayer(const LayerObj& layer) {

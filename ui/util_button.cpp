@@ -24,10 +24,10 @@ void Util_Button::Register(engine::Button& button, Action click, float interval,
         return;
     }
     button.clicked.clear();
-    const std::uint64_t listener = button.clicked.add([&button] { onClick(button); });
+    button.clicked.add([&button] { onClick(button); });
     // The button's memory lasts until its node's hooks have run.
     const engine::Node::HookId hook = button.node().onDestroy([&button] { Cancel(button); });
-    registrations()[button] = {std::move(click), std::move(cancel), interval, -1, listener, hook};
+    registrations()[button] = {std::move(click), std::move(cancel), interval, -1, hook};
 }
 
 void Util_Button::onClick(engine::Button& button) {
@@ -45,7 +45,7 @@ void Util_Button::onClick(engine::Button& button) {
 void Util_Button::Cancel(engine::Button& button) {
     const auto ended = registrations().extract(engine::Key(button));
     if (ended.empty()) return;
-    button.clicked.remove(ended.mapped().listener);
+    button.clicked.clear();
     button.node().removeOnDestroy(ended.mapped().hook);
     if (ended.mapped().cancel) ended.mapped().cancel(button);
 }

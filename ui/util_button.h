@@ -26,7 +26,6 @@ class Util_Button {
         Action click;
         CancelAction cancel;
         float interval, lastTime;
-        std::uint64_t listener;
         engine::Node::HookId hook;
     };
     static std::map<engine::Key, Registration>& registrations();
