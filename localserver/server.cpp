@@ -28,7 +28,7 @@ std::map<std::string, std::string> configurationsFor(const Settings& settings) {
         {"endpoint", at(settings.tlsGatewayPort)},
         {"tcpserver", at(settings.gameServerPort)},
         {"paysap", ""},
-        {"withdrawal_switch", 1},
+        {"withdrawal_switch", 0},
         {"file_host", "http://127.0.0.1:" + std::to_string(settings.httpPort) + "/"},
     };
     return {{"endpoint", endpoint.dump()}, {"version", nlohmann::json{{"version", oldest_build}}.dump()}};

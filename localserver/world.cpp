@@ -22,6 +22,8 @@ constexpr const char* schema[] = {
     "highest_rank INTEGER NOT NULL DEFAULT 0, highest_score INTEGER NOT NULL DEFAULT 0, "
     "charm INTEGER NOT NULL DEFAULT 0, wealth INTEGER NOT NULL DEFAULT 0)",
     "CREATE TABLE IF NOT EXISTS devices (device TEXT PRIMARY KEY, uid INTEGER NOT NULL)",
+    "CREATE TABLE IF NOT EXISTS social_accounts (method INTEGER NOT NULL, token TEXT NOT NULL, uid INTEGER NOT NULL, "
+    "PRIMARY KEY (method, token))",
     "CREATE TABLE IF NOT EXISTS items (uid INTEGER NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL, "
     "PRIMARY KEY (uid, item))",
     "CREATE TABLE IF NOT EXISTS seasons (uid INTEGER NOT NULL, start INTEGER NOT NULL, exp INTEGER NOT NULL DEFAULT 0, "

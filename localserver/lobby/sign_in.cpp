@@ -1,12 +1,12 @@
 #include "localserver/accounts.h"
 #include "localserver/lobby/services.h"
-#include "localserver/tokens.h"
+#include "localserver/rewards.h"
 #include "protocol/account/sso.pb.h"
 
 namespace localserver {
 namespace {
 
-constexpr size_t longest_device_id = 200;
+constexpr size_t longest_device_id = 200, longest_token = 4000;
 
 void issue(const World& world, Sso::TokenInfo& token, TokenKind kind, int64_t uid) {
     token.set_token(world.tokens.make(kind, uid, world.seconds()));
@@ -41,10 +41,41 @@ RetCode renewToken(World& world, int64_t, const Sso::RenewTokenRequest& request,
     return CommonRsp::Success;
 }
 
+void signInAs(World& world, const std::string& device, int64_t uid) {
+    world.database.run("INSERT OR REPLACE INTO devices (device, uid) VALUES (?, ?)", device, uid);
+}
+
+// There is no social network on this machine: a token counts as the name of somebody's account there. Whoever comes
+// with one that belongs to a player already goes on as that player.
+RetCode bindAccount(World& world, int64_t uid, const Sso::BindAccountReq& request, Sso::BindAccountRsp& reply) {
+    const Sso::LoginMethodType method = request.login_method();
+    const std::string& device = request.terminal_info().did();
+    if (method != Sso::LmtFacebook && method != Sso::LmtGoogle) return CommonRsp::OpNotPermitted;
+    if (request.token().empty() || request.token().size() > longest_token) return CommonRsp::TokenInvalid;
+    if (device.empty() || device.size() > longest_device_id) return CommonRsp::RequestReject;
+    const auto bound =
+        world.database.run("SELECT uid FROM social_accounts WHERE method = ? AND token = ?", method, request.token());
+    if (!bound.empty() && bound[0].number(0) != uid) {
+        signInAs(world, device, bound[0].number(0));
+        reply.set_migration(1);
+        return CommonRsp::Success;
+    }
+    if (!world.database.run("SELECT 1 FROM social_accounts WHERE uid = ?", uid).empty())
+        return CommonRsp::CommonErrorAccountAlreadyBound;
+    world.database.run("INSERT INTO social_accounts (method, token, uid) VALUES (?, ?, ?)", method, request.token(),
+                       uid);
+    world.database.run("UPDATE accounts SET login_method = ? WHERE uid = ?", method, uid);
+    reward(world, uid, world.tables.define(11005), *reply.mutable_reward_list());
+    return CommonRsp::Success;
+}
+
 }  // namespace
 
 void addSignIn(Rpcs& rpcs) {
-    rpcs.service("sso.SsoService").open("SignIn", signIn).open("RenewToken", renewToken);
+    rpcs.service("sso.SsoService")
+        .open("SignIn", signIn)
+        .open("RenewToken", renewToken)
+        .add("BindAccount", bindAccount);
 }
 
 }  // namespace localserver

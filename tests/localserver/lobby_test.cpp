@@ -15,6 +15,7 @@
 #include "protocol/match/game_hall.pb.h"
 #include "protocol/social/buddy.pb.h"
 #include "protocol/social/event.pb.h"
+#include "protocol/socket/sys_notify.pb.h"
 #include "tests/localserver/raw_client.h"
 
 namespace localserver {
@@ -266,6 +267,32 @@ TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
     server.wind(20 * day);  // the old tokens live on
     EXPECT_GT(settle().reward_list_size(), 0);
     EXPECT_NE(settle().rsp_head().code(), 0);
+}
+
+TEST_F(Lobby, BindsADeviceToASocialAccount) {
+    RawClient tablet(server, "tablet");
+    const int64_t guest = tablet.signIn().uid();
+    const auto bind = [](RawClient& who, const std::string& device) {
+        Sso::BindAccountReq request;
+        request.set_login_method(Sso::LmtGoogle);
+        request.set_token("mia");
+        request.mutable_terminal_info()->set_did(device);
+        return who.call<Sso::BindAccountRsp>("/sso.SsoService/BindAccount", request);
+    };
+    EXPECT_GT(bind(client, "player").reward_list_size(), 0);
+    EXPECT_EQ(bind(client, "player").resp_head().code(), CommonRsp::CommonErrorAccountAlreadyBound);
+    EXPECT_EQ(client.signIn().login_method(), Sso::LmtGoogle);
+    client.connect();
+    ASSERT_TRUE(client.await(Common::KHandshakeRsp));
+
+    EXPECT_EQ(bind(tablet, "tablet").migration(), 1);
+    EXPECT_NE(tablet.signIn().uid(), guest);
+    EXPECT_EQ(tablet.uid(), client.uid());
+    tablet.connect();
+    Proto::SysNotify::S2CSysNotify farewell;
+    ASSERT_TRUE(farewell.ParseFromString(client.await(Common::KSysNotify).value().body));
+    EXPECT_EQ(farewell.notify_list(0).biz(), Proto::SysNotify::UserInfoUpdateNty);
+    EXPECT_FALSE(client.receive());
 }
 
 TEST_F(Lobby, BindsOneInvitation) {

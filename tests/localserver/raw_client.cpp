@@ -6,8 +6,6 @@
 #include <unistd.h>
 
 #include <chrono>
-#include <filesystem>
-#include <fstream>
 
 #include "protocol/socket/handshake.pb.h"
 
@@ -21,41 +19,11 @@ int64_t now() {
 
 }  // namespace
 
-TestServer::TestServer(int speed) : speed_(speed), begun_(now()) {
-    std::string name = (std::filesystem::temp_directory_path() / "server_XXXXXX").string();
-    if (!mkdtemp(name.data())) throw std::runtime_error("no folder for the test");
-    data_ = name;
-    start();
-}
-
-TestServer::~TestServer() {
-    server_.reset();
-    std::filesystem::remove_all(data_);
-}
-
-void TestServer::start() {
-    server_ = std::make_unique<LocalServer>(
-        ServerOptions{.data = data_, .host = BUNDLES "/host", .settings = settings_, .clock = [this] {
-                          return begun_ + (now() - begun_) * speed_ + wound_;
-                      }});
-    settings_ = server_->settings();
-}
-
-void TestServer::restart() {
-    server_.reset();
-    start();
-}
-
-std::string TestServer::certificate() const {
-    std::ifstream file(data_ + "/certificate.pem");
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
 RawClient::RawClient(TestServer& server, std::string device)
     : settings_(server->settings()),
       device_(std::move(device)),
-      channel_(grpc::CreateChannel("127.0.0.1:" + std::to_string(settings_.tlsGatewayPort),
-                                   grpc::SslCredentials({server.certificate(), "", ""}))) {}
+      channel_(grpc::CreateChannel("127.0.0.1:" + std::to_string(settings_.tlsGatewayPort), grpc::SslCredentials({}))) {
+}
 
 RawClient::~RawClient() {
     if (socket_ >= 0) close(socket_);

@@ -6,37 +6,11 @@
 #include <string>
 
 #include "localserver/game/frame.h"
-#include "localserver/server.h"
 #include "protocol/account/sso.pb.h"
 #include "protocol/common/common.pb.h"
+#include "tests/support/local_server.h"
 
 namespace localserver {
-
-// A server on free ports with an empty database, and a clock that tests can wind on.
-class TestServer {
-  public:
-    // Time runs so many times as fast as it does outside.
-    explicit TestServer(int speed = 1);
-    ~TestServer();
-
-    LocalServer& operator*() { return *server_; }
-    LocalServer* operator->() { return server_.get(); }
-    // Ends it and starts it again on the same ports and data.
-    void restart();
-    // What clients must trust.
-    std::string certificate() const;
-    void wind(int64_t milliseconds) { wound_ += milliseconds; }
-
-  private:
-    void start();
-
-    const int speed_;
-    const int64_t begun_;
-    std::atomic<int64_t> wound_ = 0;
-    std::string data_;
-    Settings settings_;
-    std::unique_ptr<LocalServer> server_;
-};
 
 // Speaks the protocols by itself, without any of the game's client.
 class RawClient {

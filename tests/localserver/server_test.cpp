@@ -2,6 +2,8 @@
 
 #include <random>
 
+#include "localserver/lobby/services.h"
+#include "protocol/account/userinfo.pb.h"
 #include "protocol/socket/handshake.pb.h"
 #include "tests/localserver/raw_client.h"
 
@@ -37,27 +39,94 @@ TEST(Server, RefusesWhoIsNotSignedIn) {
     EXPECT_FALSE(stranger.receive(300));
 }
 
-TEST(Server, SurvivesWhatIsNoFrame) {
+TEST(Server, SurvivesBrokenFrames) {
     TestServer server;
-    RawClient good(server, "good");
+    RawClient good(server, "good"), bad(server, "bad");
     good.signIn();
     good.connect();
     ASSERT_TRUE(good.await(Common::KHandshakeRsp));
+    bad.signIn();
 
+    const uint32_t commands[] = {
+        Common::KHandshakeReq, Common::KRoomMatchReq, Common::KRoomUnmatchReq, Common::KRoomEnterReq,
+        Common::KRoomExitReq,  Common::KRoomSrvReq,   Common::KRoomSrvNty,     0xffffffff};
     std::mt19937 random(7);
-    for (int round = 0; round < 200; ++round) {
-        RawClient bad(server, "bad");
-        bad.signIn();
+    for (int round = 0; round < 100; ++round) {
         bad.connect();
-        std::string bytes = Frame{.command = Common::KRoomSrvReq,
-                                  .uid = static_cast<uint64_t>(bad.uid()),
-                                  .body = std::string(random() % 40, '\x0a')}
-                                .bytes();
-        for (size_t i = 0; i < 3; ++i) bytes[random() % bytes.size()] = static_cast<char>(random());
-        bad.sendRaw(bytes);
+        for (const uint32_t command : commands) {
+            std::string body(random() % 30, '\0');
+            for (char& byte : body) byte = static_cast<char>(random() % 4 ? random() % 32 : random());
+            bad.send(command, body);
+        }
+        std::string garbage(40, '\0');
+        for (char& byte : garbage) byte = static_cast<char>(random());
+        bad.sendRaw(garbage);
     }
     good.send(Common::KHeartbeatReport);
     EXPECT_TRUE(good.await(Common::KHeartbeatRsp));
+}
+
+// Fills every field with numbers that would break a careless handler.
+void fillWildly(google::protobuf::Message& message, std::mt19937& random, int depth = 0) {
+    using google::protobuf::FieldDescriptor;
+    const int64_t numbers[] = {0,    1,     -1,    2,     3,         5,         101,       102,      1013,
+                               2102, 10001, 10002, 41011, INT32_MAX, INT32_MIN, INT64_MAX, INT64_MIN};
+    const auto& reflection = *message.GetReflection();
+    for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
+        const FieldDescriptor& field = *message.GetDescriptor()->field(i);
+        const int64_t number = numbers[random() % std::size(numbers)];
+        if (random() % 8 == 0 || field.is_map()) continue;
+        const bool many = field.is_repeated();
+        switch (field.cpp_type()) {
+            case FieldDescriptor::CPPTYPE_MESSAGE:
+                if (depth < 4)
+                    fillWildly(
+                        *(many ? reflection.AddMessage(&message, &field) : reflection.MutableMessage(&message, &field)),
+                        random, depth + 1);
+                break;
+            case FieldDescriptor::CPPTYPE_STRING:
+                if (!many) reflection.SetString(&message, &field, std::string(random() % 3 * 30, '7'));
+                break;
+            case FieldDescriptor::CPPTYPE_INT64:
+                many ? reflection.AddInt64(&message, &field, number) : reflection.SetInt64(&message, &field, number);
+                break;
+            case FieldDescriptor::CPPTYPE_INT32:
+                if (!many) reflection.SetInt32(&message, &field, static_cast<int32_t>(number));
+                break;
+            case FieldDescriptor::CPPTYPE_UINT64:
+                if (!many) reflection.SetUInt64(&message, &field, static_cast<uint64_t>(number));
+                break;
+            case FieldDescriptor::CPPTYPE_ENUM:
+                if (!many) reflection.SetEnumValue(&message, &field, static_cast<int>(number));
+                break;
+            case FieldDescriptor::CPPTYPE_BOOL:
+                reflection.SetBool(&message, &field, number % 2 != 0);
+                break;
+            default:
+                break;
+        }
+    }
+}
+
+TEST(Server, SurvivesWildRequests) {
+    TestServer server;
+    RawClient client(server, "client");
+    client.signIn();
+    const Rpcs rpcs = allRpcs();
+    std::mt19937 random(11);
+    for (const auto& [path, rpc] : rpcs.all()) {
+        const auto* prototype = google::protobuf::MessageFactory::generated_factory()->GetPrototype(rpc.request);
+        for (int round = 0; round < 40; ++round) {
+            const std::unique_ptr<google::protobuf::Message> request(prototype->New());
+            fillWildly(*request, random);
+            Userinfo::GetUserGameDollReq anything;
+            const grpc::Status status = client.callRaw(path, request->SerializeAsString(), anything);
+            ASSERT_TRUE(status.ok() || status.error_code() == grpc::DATA_LOSS)
+                << path << " " << status.error_message() << "\n"
+                << request->DebugString();
+        }
+    }
+    EXPECT_GT(client.signIn().uid(), 0);
 }
 
 TEST(Server, FailsOnlyAsOrdered) {

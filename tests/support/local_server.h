@@ -1,0 +1,68 @@
+#pragma once
+
+#include <unistd.h>
+
+#include <chrono>
+#include <cstdlib>
+#include <filesystem>
+
+#include "localserver/certificate.h"
+#include "localserver/server.h"
+#include "tests/support/temp_folder.h"
+
+/// A local server on free ports with an empty database, and a clock that tests can wind on.
+class TestServer {
+  public:
+    /// Time runs so many times as fast as it does outside.
+    explicit TestServer(int speed = 1) : speed_(speed), begun_(now()) {
+        // Clients read their trusted certificates once in a process, so all its servers share one.
+        for (const char* file : {"certificate.pem", "key.pem"})
+            std::filesystem::copy(trusted() / file, data_.path / file);
+        start();
+    }
+
+    localserver::LocalServer& operator*() { return *server_; }
+    localserver::LocalServer* operator->() { return server_.get(); }
+
+    /// Ends it and starts it again on the same ports and data.
+    void restart() {
+        stop();
+        start();
+    }
+    void stop() { server_.reset(); }
+    void start() {
+        server_ = std::make_unique<localserver::LocalServer>(localserver::ServerOptions{
+            .data = data_.path, .host = BUNDLES "/host", .settings = settings_, .clock = [this] {
+                return begun_ + (now() - begun_) * speed_ + wound_;
+            }});
+        settings_ = server_->settings();
+    }
+    void wind(int64_t milliseconds) { wound_ += milliseconds; }
+
+  private:
+    static int64_t now() {
+        const auto now = std::chrono::system_clock::now().time_since_epoch();
+        return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+    }
+
+    /// The folder of the certificate that this process trusts.
+    static const std::filesystem::path& trusted() {
+        static const TempFolder folder(freshName());
+        static const bool ready = [] {
+            localserver::certificateIn(folder.path);
+            return setenv("GRPC_DEFAULT_SSL_ROOTS_FILE_PATH", (folder.path / "certificate.pem").c_str(), 1) == 0;
+        }();
+        return ready ? folder.path : throw std::runtime_error("no environment");
+    }
+    static std::string freshName() {
+        static int last = 0;
+        return "server-" + std::to_string(getpid()) + "-" + std::to_string(++last);
+    }
+
+    const int speed_;
+    const int64_t begun_;
+    std::atomic<int64_t> wound_ = 0;
+    TempFolder data_{freshName()};
+    Settings settings_;
+    std::unique_ptr<localserver::LocalServer> server_;
+};
