@@ -18,6 +18,8 @@ struct Settings {
     /// Tables, icons and the review version.
     int httpPort = 0;
     std::string packageId, storePage, buildTagDigits;
+    /// In the addresses of players' pictures that our own storage keeps; may be absent.
+    std::string avatarStorage;
 
     static Settings& current() {
         static Settings settings;
@@ -42,7 +44,8 @@ struct Settings {
                           .httpPort = port("httpPort"),
                           .packageId = json.at("packageId"),
                           .storePage = json.at("storePage"),
-                          .buildTagDigits = json.at("buildTagDigits")};
+                          .buildTagDigits = json.at("buildTagDigits"),
+                          .avatarStorage = json.value("avatarStorage", "")};
         const std::string& digits = settings.buildTagDigits;
         if (digits.size() != 20 || std::set(digits.begin(), digits.end()).size() != 20)
             throw std::runtime_error("buildTagDigits must be 20 different characters");

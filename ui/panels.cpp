@@ -3,8 +3,10 @@
 #include <sstream>
 
 #include "engine/template.h"
+#include "ui/forbid_ctrl.h"
 #include "ui/hint_ctrl.h"
 #include "ui/loading_ctrl.h"
+#include "ui/ny_input.h"
 #include "ui/ny_spineer.h"
 #include "ui/ui_manager.h"
 
@@ -12,10 +14,12 @@ void registerUiPanels() {
     using namespace HotFixProject;
     Manager::UIManager& panels = Manager::UIManager::Instance();
     panels.Register<Controller::HintCtrl>(UILayers::LayerHint, "ui/hint.ab", "HintPanel");
+    panels.Register<Controller::ForbidCtrl>(UILayers::LayerHint, "ui/forbid.ab", "ForbidPanel");
     panels.Register<Controller::LoadingCtrl>(UILayers::LayerLoad, "ui/loading.ab", "LoadingPanel");
 }
 
 void registerUiParts() {
+    engine::registerPart("ny_input", [](const engine::Attributes&) { return std::make_unique<ny_input>(); });
     engine::registerPart("spine_runer", [](const engine::Attributes& values) {
         std::istringstream names(values.contains("Anis") ? values.at("Anis") : "");
         std::vector<std::string> animations;

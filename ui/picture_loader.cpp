@@ -9,15 +9,6 @@
 
 using nyFramework::ny_update;
 
-namespace {
-
-void put(engine::Image& image, const engine::SpritePtr& picture) {
-    image.setSprite(picture);
-    image.setOn(true);
-}
-
-}  // namespace
-
 PictureLoader& PictureLoader::instance() {
     static PictureLoader loader;
     return loader;
@@ -39,25 +30,25 @@ void PictureLoader::keep(const std::string& kind, const std::string& url, const 
 }
 
 void PictureLoader::cancel(engine::Image& image) {
-    wishes_.erase(image);
+    if (const auto target = targets_.find(image); target != targets_.end()) target->second.wish = nullptr;
 }
 
-void PictureLoader::clear() {
-    cache_.clear();
-    wishes_.clear();
-    waiting_.clear();
+void PictureLoader::put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture) {
+    targets_[image] = {image, url, nullptr};
+    image.setSprite(picture);
+    image.setOn(true);
 }
 
 void PictureLoader::show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish) {
     if (const engine::SpritePtr picture = cached(kind, url)) {
-        cancel(image);
         ny_update::ClearLater(image);
-        put(image, picture);
+        put(image, url, picture);
         if (finish) finish();
         return;
     }
-    const bool shows = image.on() && image.sprite() && image.sprite()->name == url;
-    if (shows && !wishes_.contains(image)) return;
+    Target& target = targets_[image];
+    // Somebody else may have changed the image since.
+    if (target.shown == url && image.on() && image.sprite() && image.sprite()->name == url) return;
     // Blank while it loads; a picture that arrives in this very frame cancels that.
     ny_update::doLater(
         image,
@@ -69,7 +60,7 @@ void PictureLoader::show(const std::string& url, engine::Image& image, const std
         0);
 
     const auto request = std::make_shared<Request>(Request{&image, url, kind, std::move(finish)});
-    wishes_[image] = request;
+    target = {image, "", request};
     if (const auto running = loading_.find(url); running != loading_.end()) {
         running->second.push_back(request);
     } else if (loading_.size() < MostAtOnce) {
@@ -86,8 +77,8 @@ void PictureLoader::show(const std::string& url, engine::Image& image, const std
 
 bool PictureLoader::isCurrent(const Request& request, const std::string& url) const {
     if (!request.image || request.url != url) return false;
-    const auto wish = wishes_.find(*request.image);
-    return wish != wishes_.end() && wish->second.get() == &request;
+    const auto target = targets_.find(*request.image);
+    return target != targets_.end() && target->second.wish.get() == &request;
 }
 
 void PictureLoader::load(const std::string& url, std::vector<RequestPtr> requests) {
@@ -106,10 +97,10 @@ void PictureLoader::loaded(const std::string& url, const engine::SpritePtr& pict
             cancel(image);
             keep(request->kind, url, picture);
             ny_update::ClearLater(image);
-            if (picture) put(image, picture);
+            if (picture) put(image, url, picture);
             if (request->finish) guarded("picture", url, request->finish);
         }
-    std::erase_if(wishes_, [](const auto& wish) { return !wish.second->image; });
+    std::erase_if(targets_, [](const auto& target) { return !target.second.image; });
     startNext();
 }
 

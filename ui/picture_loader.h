@@ -22,7 +22,6 @@ class PictureLoader {
     void show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish = {});
     /// The image's wish is forgotten; others that wait for the picture still get it.
     void cancel(engine::Image& image);
-    void clear();
 
   private:
     static constexpr std::size_t KeptPerKind = 25, MostAtOnce = 5;
@@ -33,6 +32,12 @@ class PictureLoader {
         Finish finish;
     };
     using RequestPtr = std::shared_ptr<Request>;
+    /// An image: what it shows, and its last wish.
+    struct Target {
+        engine::Ref<engine::Image> image;
+        std::string shown;
+        RequestPtr wish;
+    };
     struct Cached {
         std::string url;
         engine::SpritePtr picture;
@@ -43,11 +48,11 @@ class PictureLoader {
     void load(const std::string& url, std::vector<RequestPtr> requests);
     void loaded(const std::string& url, const engine::SpritePtr& picture);
     void startNext();
+    void put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture);
     bool isCurrent(const Request& request, const std::string& url) const;
 
     std::map<std::string, std::deque<Cached>> cache_;
     std::map<std::string, std::vector<RequestPtr>> loading_;
     std::vector<std::pair<std::string, std::vector<RequestPtr>>> waiting_;
-    /// Each image's last wish.
-    std::map<engine::Key, RequestPtr> wishes_;
+    std::map<engine::Key, Target> targets_;
 };

@@ -1,0 +1,189 @@
+#include "ui/sprite_manager.h"
+
+#include <map>
+#include <utility>
+
+#include "core/frame_hub.h"
+#include "core/loger.h"
+#include "core/resource_manager.h"
+#include "core/settings.h"
+#include "core/strings.h"
+#include "ui/picture_loader.h"
+
+namespace {
+
+using Getter = void (*)(int id, engine::Image& image, SpriteManager::Finish finish);
+
+constexpr int FirstHead = 10001;
+
+/// The storage service makes them small enough for a head.
+constexpr const char* SmallPicture = "?x-oss-process=image/resize,m_lfit,h_100,w_100,limt_0/auto-orient,0";
+
+void loadPlayersPicture(std::string url, engine::Image& image, SpriteManager::Finish finish) {
+    const std::string& own = Settings::current().avatarStorage;
+    if (!own.empty() && url.find(own) != std::string::npos) url += SmallPicture;
+    PictureLoader::instance().show(url, image, "player_avator", std::move(finish));
+}
+
+}  // namespace
+
+// --- by a table's row ------------------------------------------------------------------------------------------------
+
+void SpriteManager::GetAll(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_00_All>("all", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetSegment(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_02_Segment>("grad", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetSegmentBySeg(int exp, Image& image) {
+    if (const auto tier = DataManager::GetSegment(exp)) GetSegment(tier->ID, image);
+}
+
+void SpriteManager::GetBigSegment(int ID, Image& image, Finish finish) {
+    LoadImageSprite("biggrad", "biggrad/biggrad" + std::to_string(ID + 1), image, std::move(finish));
+}
+
+void SpriteManager::GetProp(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_01_Prop>("prop", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetEmoji(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_09_emoji>("emoji", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetMatchTex(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_11_MatchTxt>("match", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetBox(int id, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_06_Gift>("gift", id, image, std::move(finish));
+}
+
+void SpriteManager::GetGift(int id, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_14_gamegift>("gamegift", id, image, std::move(finish));
+}
+
+void SpriteManager::GetMedal(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_00_All>("medal", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetMap(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_15_map>("map", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetMapfragment(int ID, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_15_1_mapfragment>("mapfragment", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetFrame(int ID, Image& image, Finish finish) {
+    if (ID == 0) return LoadImageSprite("avatarframe", "avatarframe/frame0", image, std::move(finish));
+    LoadImageSprite<Config::data_00_All>("avatarframe", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetCountry(const std::string& code, Image& image, Finish finish) {
+    const std::string country = lowerCase(code);
+    const std::string file = country.empty() || country == "cn" ? "us" : country;
+    LoadImageSprite("countrys", "countrys/" + file, image, std::move(finish));
+}
+
+// --- by what an item is ----------------------------------------------------------------------------------------------
+
+void SpriteManager::GetStore(int ID, Image& image, Finish finish) {
+    static const std::map<std::string, Getter> byType{{"prop", GetProp}, {"gift", GetBox}, {"gamedoll", GetSystemHead}};
+    const auto item = DataManager::GetConfig<Config::data_00_All>(ID);
+    if (const auto getter = byType.find(item ? item->Type : ""); getter != byType.end())
+        return getter->second(ID, image, std::move(finish));
+    LoadImageSprite<Config::data_04_Store>("store", ID, image, std::move(finish));
+}
+
+void SpriteManager::GetReword(int id, Image& image, Finish finish) {
+    static constexpr Getter propOfFragment = [](int fragment, Image& target, Finish done) {
+        if (const auto row = DataManager::GetConfig<Config::data_01_1_Propfragment>(fragment))
+            GetProp(row->Prop, target, std::move(done));
+    };
+    static constexpr Getter avatar = [](int good, Image& target, Finish done) {
+        LoadImageSprite<Config::data_04_Store>("store", good, target, std::move(done));
+    };
+    static const std::map<std::string, Getter> byType{{"propfragment", propOfFragment},
+                                                      {"gamedoll", GetSystemHead},
+                                                      {"avatar", avatar},
+                                                      {"avatarframe", GetFrame},
+                                                      {"system", GetAll},
+                                                      {"skill", GetAll},
+                                                      {"currency", GetAll},
+                                                      {"mapfragment", GetMapfragment},
+                                                      {"gift", GetBox},
+                                                      {"prop", GetProp},
+                                                      {"medal", GetMedal}};
+    if (id == 0) id = 1;
+    const auto item = DataManager::GetConfig<Config::data_00_All>(id);
+    if (const auto getter = byType.find(item ? item->Type : ""); getter != byType.end())
+        getter->second(id, image, std::move(finish));
+}
+
+// --- players ---------------------------------------------------------------------------------------------------------
+
+void SpriteManager::GetSystemHead(int id, Image& image, Finish finish) {
+    LoadImageSprite<Config::data_00_All>("head", id == 0 ? FirstHead : id, image, std::move(finish));
+}
+
+void SpriteManager::GetPalyerHead(const Common::UserBasicInfo* info, Image& image, Finish finish) {
+    if (info && info->game_doll() == 0 && !info->avatar().empty())
+        loadPlayersPicture(info->avatar(), image, std::move(finish));
+    else
+        GetSystemHead(info ? info->game_doll() : 0, image, std::move(finish));
+}
+
+void SpriteManager::GetVoiceRoomVover(const std::string& address, Image& image, Finish finish) {
+    Loger::Debug("vover:" + address);
+    if (address == "1" || address == "2")
+        return GetSystemHead(address == "1" ? 10001 : 10002, image, std::move(finish));
+    loadPlayersPicture(address, image, std::move(finish));
+}
+
+// --- from bundles ----------------------------------------------------------------------------------------------------
+
+void SpriteManager::GetPropBg(int id, Image& image, Finish finish) {
+    if (const auto prop = DataManager::GetConfig<Config::data_01_Prop>(id))
+        LoadImageSprite_ab("sprite/propbg.ab", "propbg" + std::to_string(prop->Quality), image, std::move(finish));
+}
+
+void SpriteManager::GetRoomBg(int ID, Image& image, Finish finish) {
+    const std::string number = std::to_string(ID);
+    LoadImageSprite_ab("sprite/roombg.ab", "roombg" + number, image,
+                       [number, target = engine::Ref(image), finish = std::move(finish)] {
+                           // Still off: the bundle has no such picture.
+                           if (!target->on()) LoadImageSprite("roombg", "roombg/" + number, *target, finish);
+                       });
+}
+
+// --- loading ---------------------------------------------------------------------------------------------------------
+
+void SpriteManager::LoadImageSprite(const std::string& kind, const std::string& name, Image& image, Finish finish) {
+    std::string url = iconaddress() + name;
+    if (url.find(".png") == std::string::npos && url.find(".jpg") == std::string::npos) url += ".png";
+    PictureLoader::instance().show(url, image, kind, std::move(finish));
+}
+
+void SpriteManager::LoadImageSprite_ab(const std::string& bundle, const std::string& name, Image& image,
+                                       Finish finish) {
+    // What the image waited for so far must not come over this one.
+    cancel_load_image(image);
+    nyFramework::ny_update::ClearLater(image);
+    image.setOn(false);
+    Manager::ResourceManager::LoadAssetSprite(
+        bundle, name, [target = engine::Ref(image), finish = std::move(finish)](const engine::SpritePtr& picture) {
+            if (!target) return;
+            if (picture) {
+                target->setSprite(picture);
+                target->setOn(true);
+            }
+            if (finish) finish();
+        });
+}
+
+void SpriteManager::cancel_load_image(Image& image) {
+    PictureLoader::instance().cancel(image);
+}
