@@ -66,15 +66,15 @@ void eSpecial::play(const firing& special, const Blast& blast) {
 }
 
 void eSpecial_bomb::Play(const firing& special) {
-    play(special, {"01", posToPoint(special.taken.at), 18, true});
+    play(special, {"01", pointOf(special.taken.at), 18, true});
 }
 
 void eSpecial_horizontal::Play(const firing& special) {
-    play(special, {"transverse", {0, posToPoint(special.taken.at).y}});
+    play(special, {"transverse", {0, pointOf(special.taken.at).y}});
 }
 
 void eSpecial_vertical::Play(const firing& special) {
-    play(special, {"transverse", {posToPoint(special.taken.at).x, 0}});
+    play(special, {"transverse", {pointOf(special.taken.at).x, 0}});
 }
 
 // --- lightning -------------------------------------------------------------------------------------------------------
@@ -84,10 +84,10 @@ void eSpecial_light::Play(const firing& special) {
     swell(special, .2f, nullptr);
     std::vector<engine::Vec2> targets;
     for (const cell at : special.taken.lightning)
-        if (!(at == special.taken.at)) targets.push_back(posToPoint(at));
+        if (!(at == special.taken.at)) targets.push_back(pointOf(at));
     ny_update::doLater(
         *this,
-        [this, targets, from = posToPoint(special.taken.at), delay] {
+        [this, targets, from = pointOf(special.taken.at), delay] {
             DataManager::PlaySound(16, -1);
             for (const engine::Vec2 to : targets) play_light(from, to, delay);
         },
@@ -189,7 +189,7 @@ void eSKill_hammer::Play(cell at, const engine::Node* button) {
         [this, at] {
             engine::Node& hammer = *sp_hammer->gameObject;
             hammer.setActive(true);
-            hammer.setLocalPosition(posToPoint(at));
+            hammer.setLocalPosition(pointOf(at));
             sp_hammer->Play("01", [this] {
                 sp_hammer->gameObject->setActive(false);
                 finish();

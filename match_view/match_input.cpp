@@ -1,27 +1,17 @@
+#include "board/session/board_points.h"
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
 #include "board/session/gskill_hammer.h"
+#include "board/session/seat.h"
 #include "match_view/match_screen.h"
 #include "ui/util_button.h"
 
 // What the player does on the match's screen.
 namespace Game {
-namespace {
-
-constexpr float CellSize = 104, HalfBoard = 375;
-
-/// The cell under a finger, given in design units from the screen's lower left corner.
-cell cellUnder(engine::Vec2 position, const engine::Node& board) {
-    const float row = position.y - ny_toucher::ScreenH() / 2 - board.localPosition().y + HalfBoard;
-    return {static_cast<int>(position.x / CellSize), static_cast<int>(row / CellSize)};
-}
-
-}  // namespace
-
 void match_screen::bindTouches() {
     ny_toucher& swipe = ny_toucher::of(board_->at("view/toucher"));
     swipe.event_down.add([board = board_](engine::Vec2 position) {
-        const cell at = cellUnder(position, *board);
+        const cell at = touched_cell({position.x, position.y}, ny_toucher::ScreenH(), board->localPosition().y);
         if (!at.on_board()) return;
         if (const star_ref star = GamePart::GetStar(at.x, at.y))
             game_swaper::Start(star);
@@ -32,7 +22,9 @@ void match_screen::bindTouches() {
 
     ny_toucher& pick = ny_toucher::of(canvas_->at("game_skill/skill_hammer/toucher"));
     pick.event_down.add([board = board_](engine::Vec2 position) {
-        if (const cell at = cellUnder(position, *board); at.on_board()) gSkill_hammer::on_down(at);
+        if (const cell at = touched_cell({position.x, position.y}, ny_toucher::ScreenH(), board->localPosition().y);
+            at.on_board())
+            gSkill_hammer::on_down(at);
     });
     // A touch beside the board puts the hammer away.
     for (const char* beside : {"top", "bottom"})
@@ -43,13 +35,6 @@ void match_screen::bindTouches() {
 
 void match_screen::bindButtons() {
     // Only the own seat's skills can be used; the others' show what they have left.
-    const auto spend = [seat = seats_.front().get()](GameCommon::SkillsKind kind) {
-        VexMatch3::PlayerInfo* own = GamePart::GetPlayerInfo(GamePart::link().Uid());
-        if (!own) return;
-        for (auto& skill : *own->mutable_skills_list())
-            if (skill.skills_kind() == kind) skill.set_can_use(false);
-        seat->showSkills(*own);
-    };
     const auto bind = [this](GameCommon::SkillsKind kind, std::function<void()> use) {
         engine::Node* node = seats_.front()->skillButton(kind);
         if (!node) return;
@@ -57,9 +42,10 @@ void match_screen::bindButtons() {
             if (GamePart::CanPlay() && GamePart::CanUseSkill(GamePart::link().Uid(), kind)) use();
         });
     };
-    bind(GameCommon::SkHammer, [spend] { gSkill_hammer::Show([spend] { spend(GameCommon::SkHammer); }); });
-    bind(GameCommon::SkSwap, [spend] {
-        spend(GameCommon::SkSwap);
+    bind(GameCommon::SkHammer,
+         [] { gSkill_hammer::Show([] { seat::SetSkill(GamePart::link().Uid(), GameCommon::SkHammer, false); }); });
+    bind(GameCommon::SkSwap, [] {
+        seat::SetSkill(GamePart::link().Uid(), GameCommon::SkSwap, false);
         GamePart::UseSkill(GameCommon::SkSwap);
     });
     for (std::size_t i = 1; i < seats_.size(); ++i)

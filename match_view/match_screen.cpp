@@ -106,25 +106,25 @@ void match_screen::PlayExtraMove(cell at) {
 
 // --- swapping --------------------------------------------------------------------------------------------------------
 
-void match_screen::PlaySwape(const star_ref& touched, const star_ref& second, float time, bool refused, bool stays) {
+void match_screen::PlaySwape(const shown_swap& swap) {
     const auto nodeOf = [](const star_ref& star) {
         const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
         return view ? view->node : nullptr;
     };
-    const engine::Ref<engine::Node> a = nodeOf(touched), b = nodeOf(second);
+    const engine::Ref<engine::Node> a = nodeOf(swap.touched), b = nodeOf(swap.second);
     if (!a || !b) return;
-    const engine::Vec2 from = a->localPosition(), to = b->localPosition();
-    swapped_ = {{a, refused ? from : to}, {b, refused || stays ? to : from}};
+    const engine::Vec2 from = pointOf(swap.from), to = pointOf(swap.to);
+    swapped_ = {{a, swap.refused ? from : to}, {b, swap.refused || swap.merges ? to : from}};
     a->setSiblingIndex(stars_->children().size());
     ny_update::ClearTweener(*this);
     ny_update::Tweener(
         *this,
-        [a, b, from, to, refused, stays](float v) {
+        [a, b, from, to, refused = swap.refused, merges = swap.merges](float v) {
             const float part = refused ? 1 - std::abs(2 * v - 1) : v;
             if (a) a->setLocalPosition(from + (to - from) * part);
-            if (b && !stays) b->setLocalPosition(to + (from - to) * part);
+            if (b && !merges) b->setLocalPosition(to + (from - to) * part);
         },
-        time, 0, [this] { swapped_.clear(); });
+        swap.time, 0, [this] { swapped_.clear(); });
 }
 
 void match_screen::StopSwape() {
@@ -259,7 +259,7 @@ void match_screen::PlayStars(const star_grid& grid, float time) {
             if (!view || !view->node) continue;
             const auto flight = std::make_shared<tweenPosition>(*view->node, time);
             flight->Curve = nyFramework::ny_animationCurve::easing("curve_refresh");
-            flight->MoveTo(posToPoint(x, y));
+            flight->MoveTo(pointOf({x, y}));
         }
 }
 

@@ -30,7 +30,7 @@ class match_screen final : public board_view {
     void PlayScore(const game_star& star, const player& to, float pause, float flight) override;
     void PlayCheer(int step) override;
     void PlayExtraMove(cell at) override;
-    void PlaySwape(const star_ref& touched, const star_ref& second, float time, bool refused, bool stays) override;
+    void PlaySwape(const shown_swap& swap) override;
     void StopSwape() override;
     void PlayHand(cell from, cell to) override;
 

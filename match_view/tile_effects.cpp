@@ -36,7 +36,7 @@ void effect_destroy::Init(engine::Node* copy) {
 void effect_destroy::Play(cell at, int slot) {
     static constexpr std::array<const char*, 6> bursts{"6", "5", "1", "4", "2", "3"};
     DataManager::PlaySound(8, -1);
-    sceneObject->setLocalPosition(posToPoint(at));
+    sceneObject->setLocalPosition(pointOf(at));
     if (slot < 0 || slot >= static_cast<int>(bursts.size())) return finish();
     skeleton->Play(bursts.at(static_cast<std::size_t>(slot)), [this] { finish(); });
 }
@@ -60,7 +60,7 @@ void effect_score::Play(cell from, int slot, const engine::Node& target, float p
     const auto& stars = sceneObject->at("star").children();
     if (slot < 0 || slot >= static_cast<int>(stars.size())) return finish();
     star_ = stars[static_cast<std::size_t>(slot)].get();
-    star_->setLocalPosition(posToPoint(from));
+    star_->setLocalPosition(pointOf(from));
     star_->setScale(1);
     star_->setActive(true);
 
@@ -112,7 +112,7 @@ void effect_cheer::Play(int step) {
 }
 
 void effect_cheer::PlayExtraMove(cell at) {
-    const engine::Vec2 place = posToPoint(at);
+    const engine::Vec2 place = pointOf(at);
     sceneObject->setLocalPosition({std::clamp(place.x, -50.f, 50.f), place.y + 150});
     DataManager::PlaySound(15, -1);
     skeleton->Play("EXTRAMOVE", [this] { finish(); });
@@ -134,7 +134,7 @@ void effect_newSpecial::Play(cell special, std::vector<std::shared_ptr<star_view
     constexpr float gatherSeconds = .15f;
     DataManager::PlaySound(19, -1);
     starList = std::move(gathered);
-    const engine::Vec2 goal = posToPoint(special);
+    const engine::Vec2 goal = pointOf(special);
     std::vector<std::pair<engine::Ref<engine::Node>, engine::Vec2>> moved;
     for (const auto& star : starList)
         if (const auto view = std::dynamic_pointer_cast<tile_view>(star); view && view->node)
@@ -168,8 +168,8 @@ void effect_hand::Clear() {
 
 void effect_hand::Play(cell first, cell second) {
     // It stands at the first cell for the delay, then slides.
-    tp->From = posToPoint(first);
-    tp->To = posToPoint(second);
+    tp->From = pointOf(first);
+    tp->To = pointOf(second);
     tp->Play([this] { finish(); });
 }
 

@@ -11,7 +11,7 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-constexpr float CellSize = 104, Left = -312, Bottom = -315, HolderRest = -36;
+constexpr float HolderRest = -36;
 constexpr float HalfPi = std::numbers::pi_v<float> / 2;
 constexpr float FallDelay = .1f, SlideSeconds = .3f, TouchSeconds = .4f, LandingSeconds = .22f;
 
@@ -39,14 +39,6 @@ float touchCurve(float v) {
 
 }  // namespace
 
-engine::Vec2 posToPoint(int x, int y) {
-    return {static_cast<float>(x) * CellSize + Left, static_cast<float>(y) * CellSize + Bottom};
-}
-
-cell pointToPos(engine::Vec2 point) {
-    return {static_cast<int>(point.x / CellSize), static_cast<int>(point.y / CellSize)};
-}
-
 tile_view::~tile_view() {
     ny_update::RemoveUpdate(*this);
     ny_update::ClearTweener(*this);
@@ -63,11 +55,11 @@ void tile_view::OnCreate() {
 }
 
 void tile_view::SetToPos() {
-    if (node) node->setLocalPosition(posToPoint(star_->posX, star_->posY));
+    if (node) node->setLocalPosition(pointOf(star_->pos()));
 }
 
 void tile_view::MoveToY(int from_row, float seconds) {
-    const engine::Vec2 from = posToPoint(star_->posX, from_row), to = posToPoint(star_->posX, star_->posY);
+    const engine::Vec2 from = pointOf({star_->posX, from_row}), to = pointOf(star_->pos());
     if (node) node->setLocalPosition(from);
     ny_update::doUpdate(*this, [this, from, to, seconds, time = -FallDelay](float step) mutable {
         time += step;
@@ -81,7 +73,7 @@ void tile_view::MoveToY(int from_row, float seconds) {
 
 void tile_view::MoveToPos(float delay) {
     if (!node) return;
-    const engine::Vec2 from = node->localPosition(), to = posToPoint(star_->posX, star_->posY);
+    const engine::Vec2 from = node->localPosition(), to = pointOf(star_->pos());
     ny_update::Tweener(
         *this,
         [view = node, from, to](float v) {

@@ -3,17 +3,16 @@
 #include <memory>
 
 #include "board/rules/game_star.h"
+#include "board/session/board_points.h"
 #include "engine/node.h"
 
 namespace Game {
 
 /// The middle of a cell, measured from the middle of the board.
-engine::Vec2 posToPoint(int x, int y);
-inline engine::Vec2 posToPoint(cell at) {
-    return posToPoint(at.x, at.y);
+inline engine::Vec2 pointOf(cell at) {
+    const board_point point = posToPoint(at);
+    return {point.x, point.y};
 }
-/// The cell under a point, each coordinate cut toward zero.
-cell pointToPos(engine::Vec2 point);
 
 /// A tile's picture: it falls, slides, and gives when it is touched.
 class tile_view final : public star_view {
