@@ -3,6 +3,7 @@
 #include <stdexcept>
 
 #include "core/frame_hub.h"
+#include "core/game_entrance.h"
 #include "core/game_manager.h"
 #include "core/native_bridge.h"
 #include "engine/template.h"
@@ -17,6 +18,7 @@ void registerPlain(const std::string& type) {
 }  // namespace
 
 void registerSceneParts(std::function<std::shared_ptr<const engine::Curve>(const std::string&)> findCurve) {
+    registerPlain<GameEntrance>("GameEntrance");
     registerPlain<nyFramework::ny_update>("ny_update");
     registerPlain<nyFramework::nyNative>("nyNative");
     registerPlain<CheckTest>("CheckTest");

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <string>
+
+#include "protocol/account/sso.pb.h"
+
+/// What the account asks of the rooms above, which fill this in.
+struct AccountLink {
+    static AccountLink& instance() {
+        static AccountLink link;
+        return link;
+    }
+
+    /// A short notice, by a text's number or by a server's code.
+    std::function<void(int textId)> toast = [](int) {};
+    std::function<void(int code)> toastOfCode = [](int) {};
+    /// The account was taken over by another device. `shown` runs when the player sees it.
+    std::function<void(std::function<void()> shown)> showLoggedOut = [](const auto&) {};
+    /// What the player gets for binding his account, with the reward box that it comes in.
+    std::function<void(const Sso::BindAccountRsp& reply, int boxId)> showBindingReward = [](const auto&, int) {};
+    /// Of the last social log-in of that kind.
+    std::function<std::string(Sso::LoginMethodType type)> socialToken = [](auto) { return ""; };
+};

@@ -1,0 +1,121 @@
+#include "account/login_part.h"
+
+#include "account/account_link.h"
+#include "account/user_part.h"
+#include "core/app_const.h"
+#include "core/app_link.h"
+#include "core/build_info.h"
+#include "core/data_manager.h"
+#include "core/loger.h"
+#include "engine/preferences.h"
+#include "net/clients/sso.h"
+#include "net/network_manager.h"
+#include "net/reply_head.h"
+
+using HotFixProject::Manager::NetworkManager;
+
+namespace {
+
+constexpr int NoAnswerText = 48, BindingRewardRow = 11005;
+
+}  // namespace
+
+LoginPart& LoginPart::ins() {
+    static LoginPart part;
+    return part;
+}
+
+Sso::TerminalInfo LoginPart::guestInfo() {
+    Sso::TerminalInfo info;
+    info.set_os("Handheld");
+    info.set_did(AppConst::deviceID());
+    info.set_sys_local(AppConst::OS());
+    info.set_app_lang(AppConst::lang());
+    info.set_app_version(AppConst::APP_VERSION);
+    info.set_country_code(AConst::Locale);
+    info.set_net_type(Sso::NtWifi);
+    info.set_mac_address(AConst::GetMacAddress());
+    return info;
+}
+
+Sso::SignInRequest LoginPart::guestRequest() {
+    Sso::SignInRequest request;
+    request.set_login_method(Sso::LmtGuest);
+    *request.mutable_terminal_info() = guestInfo();
+    return request;
+}
+
+void LoginPart::SignInGuest(Finish finish) {
+    loginType = Sso::LmtGuest;
+    SignIn(std::move(finish));
+}
+
+void LoginPart::SignIn(Finish finish) {
+    GClientSso::SignIn(guestRequest(), [this, finish](const std::shared_ptr<Sso::SignInResponse>& reply) {
+        const bool applied = reply && UserPart::InitUser(reply);
+        if (applied) {
+            loginType = reply->login_method();
+            Loger::Debug("账号类型: " + Sso::LoginMethodType_Name(loginType));
+        }
+        if (finish) finish(applied);
+    });
+}
+
+void LoginPart::UserAvatarUpdata(Sso::LoginMethodType type, std::function<void()> finish) {
+    Sso::UserAvatarUpdateReq request;
+    request.set_token(AccountLink::instance().socialToken(type));
+    GClientSso::UserAvatarUpdate(std::move(request), [finish](const std::shared_ptr<Sso::UserAvatarUpdateRsp>& reply) {
+        if (succeeded(reply, NoHead::IsSuccess)) UserPart::SetAvatar(reply->avatar());
+        if (finish) finish();
+    });
+}
+
+void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
+    Loger::Debug("绑定facebook");
+    Sso::BindAccountReq request;
+    request.set_login_method(type);
+    request.set_token(AccountLink::instance().socialToken(type));
+    *request.mutable_terminal_info() = guestInfo();
+    GClientSso::BindAccount(std::move(request),
+                            [this, type, finish](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
+                                const int code = reply ? codeOf(*reply, NoHead::IsSuccess) : 0;
+                                if (!reply) AccountLink::instance().toast(NoAnswerText);
+                                if (code != 0) AccountLink::instance().toastOfCode(code);
+                                if (!reply || code != 0) {
+                                    if (finish) finish(false);
+                                    return;
+                                }
+                                loginType = type;
+                                if (reply->migration() > 0) return migrate();
+                                // The head shows the social account's picture as soon as the new tokens are there.
+                                SignIn([](bool) { UserPart::SetGameDoll(0); });
+                                Loger::Debug("绑定成功！");
+                                AccountLink::instance().showBindingReward(*reply, Boxid());
+                                if (finish) finish(true);
+                            });
+}
+
+void LoginPart::migrate() {
+    AppLink::instance().loading(true);
+    engine::Preferences::removeAll();
+    AppLink::instance().GameInit(1, [] {
+        PartMgr::Event(PartEvent::UPDATA_LOGIN);
+        AppLink::instance().loading(false);
+    });
+}
+
+void LoginPart::LogOut() {
+    NetworkManager::Clear();
+    AccountLink::instance().showLoggedOut([] { NetworkManager::Clear(); });
+}
+
+int LoginPart::Boxid() {
+    const auto row = DataManager::GetConfig<Config::data_00_define>(BindingRewardRow);
+    int box = 0;
+    if (!row) return box;
+    for (const auto& reward : DataManager::arrylist(row->Value)) {
+        const auto item = reward.empty() ? nullptr : DataManager::GetConfig<Config::data_00_All>(reward.front());
+        if (item && item->Type == "gift") box = item->ID;
+    }
+    return box;
+}

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <functional>
+
+#include "core/part_base.h"
+#include "protocol/account/sso.pb.h"
+
+/// Signs the device in. It never asks for a name or a password: the server knows the device's account.
+class LoginPart final : public PartBase {
+  public:
+    using Finish = std::function<void(bool)>;
+
+    static LoginPart& ins();
+
+    /// What the server is told of the device.
+    static Sso::TerminalInfo guestInfo();
+    static Sso::SignInRequest guestRequest();
+
+    void SignInGuest(Finish finish);
+    void SignIn(Finish finish = {});
+    /// Takes the picture of the social account.
+    void UserAvatarUpdata(Sso::LoginMethodType type, std::function<void()> finish);
+    /// Ties the account to the social one that was just logged in to. `finish` does not run when the server moves the
+    /// player to another account: the client then starts anew.
+    void BindAccount(Sso::LoginMethodType type, Finish finish);
+    /// Another device has taken the account over.
+    void LogOut();
+    /// The reward box for binding; 0 for none.
+    static int Boxid();
+
+    Sso::LoginMethodType loginType = Sso::LmtGuest;
+
+  private:
+    static void migrate();
+};

@@ -1,0 +1,91 @@
+#include "account/timer_part.h"
+
+#include <memory>
+
+#include "core/frame_hub.h"
+#include "core/guard.h"
+#include "core/loger.h"
+#include "engine/clock.h"
+#include "net/clients/game_season.h"
+
+using nyFramework::ny_update;
+
+namespace {
+
+constexpr std::int64_t NanosecondsPerTick = 100;
+constexpr float DayCheckSeconds = 5;
+
+std::int64_t localTime() {
+    return engine::utcTicks() * NanosecondsPerTick;
+}
+
+}  // namespace
+
+TimerPart& TimerPart::ins() {
+    static TimerPart part;
+    return part;
+}
+
+TimerPart::TimerPart() {
+    ny_update::doInterval(
+        *this, [this](int) { runDue(); }, 1);
+}
+
+void TimerPart::update_time(std::function<void()> done) {
+    GClientGameSeason::GetSeverTime(
+        {}, [done = std::move(done)](const std::shared_ptr<Season::GetSeverTimeRsp>& reply) {
+            // An error's empty timestamp would set the clock back to its beginning, and every expiry with it.
+            const bool failed = !reply || (reply->rsp_head().code() != 0 && reply->timestamp() == 0);
+            if (failed)
+                return ny_update::doLater(
+                    "GatNetTime", [done] { update_time(done); }, 1);
+            service_time = reply->timestamp();
+            client_time = localTime();
+            ins();
+            if (done) done();
+        });
+}
+
+std::int64_t TimerPart::SERVICE_TIME() {
+    return service_time + (localTime() - client_time);
+}
+
+std::int64_t TimerPart::getServerAllDay() {
+    const std::int64_t days = SERVICE_TIME_SECOND() / DAY_SECONDS;
+    Loger::Debug("时间戳总天数:" + std::to_string(days));
+    return days;
+}
+
+std::int64_t TimerPart::getServerAllMinute() {
+    const std::int64_t minutes = SERVICE_TIME_SECOND() / 60;
+    Loger::Debug("时间戳总分钟数:" + std::to_string(minutes));
+    return minutes;
+}
+
+void TimerPart::AddTimeListener(const std::string& key, std::int64_t time, std::function<void()> action) {
+    if (SERVICE_TIME_SECOND() >= time) return ny_update::doLater(*this, std::move(action), 1);
+    timeListener[time][key] = std::move(action);
+}
+
+void TimerPart::runDue() {
+    while (!timeListener.empty() && timeListener.begin()->first <= SERVICE_TIME_SECOND()) {
+        // Taken out first: an action may add others.
+        const auto due = timeListener.extract(timeListener.begin());
+        for (const auto& [key, action] : due.mapped()) guarded("time listener", key, action);
+    }
+}
+
+void TimerPart::GetUpdataDataTime() {
+    ny_update::RemoveInterval("updatatime");
+    const auto lastDay = std::make_shared<std::int64_t>(getServerAllDay());
+    getServerAllMinute();
+    const auto check = [lastDay](int) {
+        const std::int64_t day = SERVICE_TIME_SECOND() / DAY_SECONDS;
+        if (day <= *lastDay) return;
+        *lastDay = day;
+        PartMgr::Event(PartEvent::UPDATA_TIME);
+    };
+    ny_update::ClearLater("laterupdatatime");
+    ny_update::doLater(
+        "laterupdatatime", [check] { ny_update::doInterval("updatatime", check, DayCheckSeconds); }, DayCheckSeconds);
+}

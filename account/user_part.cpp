@@ -1,0 +1,257 @@
+#include "account/user_part.h"
+
+#include <stdexcept>
+
+#include "account/account_link.h"
+#include "account/login_part.h"
+#include "core/data_manager.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+#include "core/message_dump.h"
+#include "core/number_parser.h"
+#include "core/part_mgr.h"
+#include "net/clients/sso.h"
+#include "net/clients/userinfo.h"
+#include "net/grpc_client.h"
+#include "net/reply_head.h"
+#include "net/session_link.h"
+
+using nyFramework::ny_update;
+
+namespace {
+
+constexpr int DefaultHead = 10001, NoviceRow = 11006, NoAnswerText = 48;
+
+/// Stores a value that is new and says so.
+template <class Value, class Set>
+void change(const Value& old, const Value& value, PartEvent event, Set set) {
+    if (old == value) return;
+    set(value);
+    PartMgr::Event(event);
+}
+
+void report(const UserPart::Done& func, bool success) {
+    if (func) func(success);
+}
+
+}  // namespace
+
+Common::UserInfo& UserPart::record() {
+    if (!userinfo) throw std::logic_error("nobody has signed in yet");
+    return *userinfo;
+}
+
+// --- what he is and has ----------------------------------------------------------------------------------------------
+
+std::string UserPart::Name() {
+    return record().basic_info().nick_name();
+}
+void UserPart::Name(const std::string& value) {
+    change(Name(), value, PartEvent::CHANGE_NAME,
+           [](const auto& v) { record().mutable_basic_info()->set_nick_name(v); });
+}
+
+int UserPart::Coin() {
+    return record().extend_info().balance_status().user_coin();
+}
+void UserPart::Coin(int value) {
+    change(Coin(), value, PartEvent::CHANGE_COIN,
+           [](int v) { record().mutable_extend_info()->mutable_balance_status()->set_user_coin(v); });
+}
+
+int UserPart::Diamond() {
+    return record().extend_info().balance_status().user_diamond();
+}
+void UserPart::Diamond(int value) {
+    change(Diamond(), value, PartEvent::CHANGE_DIAMOND,
+           [](int v) { record().mutable_extend_info()->mutable_balance_status()->set_user_diamond(v); });
+}
+
+double UserPart::XCoin() {
+    return record().extend_info().balance_status().user_wool();
+}
+void UserPart::XCoin(double value) {
+    change(XCoin(), value, PartEvent::CHANGE_XCOIN,
+           [](double v) { record().mutable_extend_info()->mutable_balance_status()->set_user_wool(v); });
+}
+
+std::int64_t UserPart::Charm() {
+    return record().extend_info().game_status().charm();
+}
+void UserPart::Charm(std::int64_t value) {
+    change(Charm(), value, PartEvent::CHANGE_CHARM,
+           [](auto v) { record().mutable_extend_info()->mutable_game_status()->set_charm(v); });
+}
+
+std::int64_t UserPart::Wealth() {
+    return record().extend_info().game_status().wealth();
+}
+void UserPart::Wealth(std::int64_t value) {
+    change(Wealth(), value, PartEvent::CHANGE_WEALTH,
+           [](auto v) { record().mutable_extend_info()->mutable_game_status()->set_wealth(v); });
+}
+
+int UserPart::EXP() {
+    return record().basic_info().level_info().exp();
+}
+void UserPart::EXP(int value) {
+    if (EXP() == value) return;
+    record().mutable_basic_info()->mutable_level_info()->set_exp(std::max(value, 0));
+    PartMgr::Event(PartEvent::CHANGE_EXP, value);
+}
+
+int UserPart::STAR() {
+    return userinfo ? userinfo->extend_info().game_status().starts_earned() : 0;
+}
+
+int UserPart::Level() {
+    const auto tiers = DataManager::GetConfigs<Config::data_02_Segment>();
+    for (auto tier = tiers.rbegin(); tier != tiers.rend(); ++tier)
+        if ((*tier)->Exp <= EXP()) return (*tier)->ID;
+    return -1;
+}
+
+bool UserPart::isNovice() {
+    const auto row = DataManager::GetConfig<Config::data_00_define>(NoviceRow);
+    return row && Level() < nyFramework::ny_Parser::toInt(row->Value);
+}
+
+// --- signing in ------------------------------------------------------------------------------------------------------
+
+bool UserPart::InitUser(const std::shared_ptr<Sso::SignInResponse>& data) {
+    if (data->resp_head().code() != 0) {
+        Loger::Error("登录失败: " + data->resp_head().desc());
+        return false;
+    }
+    // Without a token or a record nobody could go on.
+    if (!data->has_access_token() || !data->has_user_info()) {
+        Loger::Error("登录失败: the answer names no user");
+        return false;
+    }
+    Loger::Debug("========= 初始化玩家 ============");
+    Loger::Debug(AUtils::PrintInfo(data->user_info().basic_info()));
+    Loger::Debug(AUtils::PrintInfo(data->user_info().extend_info().balance_status()));
+    Loger::Debug(AUtils::PrintInfo(data->user_info().extend_info().game_status()));
+
+    Uid = data->uid();
+    access_token = data->access_token().token();
+    refresh_token = data->refresh_token();
+    tcp_token = data->tcp_token();
+    encrypted_key = data->encrypted_key();
+    has_profile = data->has_profile();
+    login_method = data->login_method();
+    // The reply's own record, alive as long as somebody holds it.
+    userinfo = {data, data->mutable_user_info()};
+    GrpcClient::head_uid = Uid;
+    GrpcClient::head_token = access_token;
+    SessionLink::instance().user = {Uid, tcp_token.token(), access_token};
+
+    Common::UserBasicInfo& card = *record().mutable_basic_info();
+    if (card.avatar().empty() && card.game_doll() == 0) card.set_game_doll(DefaultHead);
+    PartMgr::Event(PartEvent::UPDATE_USERINFO);
+    return true;
+}
+
+void UserPart::RefreshUserInfo(Done func) {
+    GClientSso::SignIn(LoginPart::guestRequest(), [func](const std::shared_ptr<Sso::SignInResponse>& reply) {
+        report(func, reply && InitUser(reply));
+    });
+}
+
+void UserPart::InitRnamerInfo(std::function<void()> finish) {
+    GClientUserinfo::GetUpdateDisplayNameCount(
+        {}, [finish](const std::shared_ptr<Userinfo::GetUpdateDisplayNameCountRsp>& reply) {
+            if (!succeeded(reply, NoHead::IsSuccess))
+                return ny_update::doLater(
+                    "LoadChatRoomData", [finish] { InitRnamerInfo(finish); }, 1);
+            RenamerCount = static_cast<int>(reply->count());
+            RenamerCost = static_cast<int>(reply->cost());
+            if (finish) finish();
+            Loger::Debug("=============获得改名次数:" + std::to_string(RenamerCount) + "下次改名花费：" +
+                         std::to_string(RenamerCost));
+        });
+}
+
+// --- what he changes -------------------------------------------------------------------------------------------------
+
+void UserPart::update_userinfo(Done func) {
+    Userinfo::AccountBasicInfoRequest request;
+    *request.mutable_user_info() = record().basic_info();
+    GClientUserinfo::UpdateAccountBasicInfo(std::move(request),
+                                            [func](const std::shared_ptr<Userinfo::AccountBasicInfoResponse>& reply) {
+                                                const int code = reply ? codeOf(*reply, NoHead::IsSuccess) : 0;
+                                                if (code != 0) Loger::Debug("设置人偶失败");
+                                                report(func, reply && code == 0);
+                                                if (!reply) AccountLink::instance().toast(NoAnswerText);
+                                                if (code != 0) AccountLink::instance().toastOfCode(code);
+                                            });
+}
+
+namespace {
+
+/// Shows the new value at once, and the old one again when the server refuses it.
+template <class Get, class Set>
+void tryValue(int id, Get get, Set set, const UserPart::Done& func, std::function<void(int before)> accepted) {
+    const int before = get();
+    set(id);
+    UserPart::update_userinfo([=](bool success) {
+        report(func, success);
+        if (success)
+            accepted(before);
+        else
+            set(before);
+    });
+}
+
+}  // namespace
+
+void UserPart::SetGameDoll(int id, Done func) {
+    Loger::Debug("修改GameDoll:" + std::to_string(id));
+    tryValue(
+        id, [] { return record().basic_info().game_doll(); },
+        [](int value) { record().mutable_basic_info()->set_game_doll(value); }, func,
+        [](int) { PartMgr::Event(PartEvent::CHANGE_HEAD); });
+}
+
+void UserPart::SetFragment(int id, Done func) {
+    tryValue(
+        id, [] { return record().basic_info().avatar_frame(); },
+        [](int value) { record().mutable_basic_info()->set_avatar_frame(value); }, func,
+        [id](int before) {
+            if (before != id) PartMgr::Event(PartEvent::CHANGE_FRAME);
+        });
+}
+
+void UserPart::SetGender(int id, Done func) {
+    tryValue(
+        id, [] { return record().basic_info().gender(); },
+        [](int value) { record().mutable_basic_info()->set_gender(value); }, func,
+        [](int) { PartMgr::Event(PartEvent::CHANGE_GENDER); });
+}
+
+void UserPart::SetAvatar(const std::string& icon) {
+    record().mutable_basic_info()->set_avatar(icon);
+    update_userinfo();
+}
+
+void UserPart::Renamer(const std::string& name, Done func) {
+    Userinfo::UpdateDisplayNameReq request;
+    request.set_name(name);
+    GClientUserinfo::UpdateDisplayName(std::move(request),
+                                       [func](const std::shared_ptr<Userinfo::UpdateDisplayNameRsp>& reply) {
+                                           if (!reply) {
+                                               report(func, false);
+                                               return AccountLink::instance().toast(NoAnswerText);
+                                           }
+                                           if (const int code = codeOf(*reply, NoHead::IsSuccess); code != 0) {
+                                               report(func, false);
+                                               return AccountLink::instance().toastOfCode(code);
+                                           }
+                                           if (reply->has_user_info())
+                                               Name(reply->user_info().basic_info().nick_name());
+                                           Diamond(Diamond() - RenamerCost);
+                                           ++RenamerCount;
+                                           RenamerCost = static_cast<int>(reply->cost_next());
+                                           report(func, true);
+                                       });
+}

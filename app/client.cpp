@@ -1,0 +1,111 @@
+#include "app/client.h"
+
+#include <cstdio>
+#include <cstdlib>
+#include <iostream>
+#include <thread>
+
+#include "account/account_steps.h"
+#include "app/game.h"
+#include "app/links.h"
+#include "app/steps.h"
+#include "core/app_link.h"
+#include "core/core_steps.h"
+#include "core/scene_parts.h"
+#include "core/settings.h"
+#include "engine/bundle.h"
+#include "engine/clock.h"
+#include "engine/device.h"
+#include "engine/font_set.h"
+#include "engine/main_loop.h"
+#include "engine/preferences.h"
+#include "engine/step_door.h"
+#include "engine/texture.h"
+#include "engine/window.h"
+#include "engine/world.h"
+#include "match/match_part.h"
+#include "net/net_steps.h"
+#include "ui/panels.h"
+
+namespace {
+
+/// Without a window the picture is taken when the wanted scene stands, or after the wanted time.
+int takePicture(engine::Window& window, const ClientOptions& options) {
+    engine::World& world = engine::World::instance();
+    engine::FramePace pace(engine::monotonicSeconds());
+    const double start = engine::monotonicSeconds();
+    // A scene needs a moment until its panels have come.
+    constexpr double settleSeconds = 2;
+    double arrived = 0;
+    const auto done = [&] {
+        const double now = engine::monotonicSeconds();
+        if (options.until.empty()) return now - start >= options.shotAfter;
+        if (!arrived && AppLink::instance().isInit && world.activeScene() == options.until) arrived = now;
+        return (arrived && now - arrived >= settleSeconds) || now - start >= options.shotAfter;
+    };
+    while (!done()) {
+        std::this_thread::sleep_for(std::chrono::duration<double>(std::max(0., pace.wait(engine::monotonicSeconds()))));
+        window.handleEvents();
+        world.step(pace.begin(engine::monotonicSeconds()));
+        window.draw();
+    }
+    window.savePicture(options.shot);
+    if (options.until.empty() || arrived) return 0;
+    std::cerr << "The client did not get to " << options.until << ".\n";
+    return 1;
+}
+
+std::shared_ptr<engine::Bundle> openPackaged(const std::string& name) {
+    const std::string path = engine::Device::assetFolder() + "/ANDROID/ab/" + name + ".ab";
+    std::shared_ptr<engine::Bundle> bundle = engine::Bundle::openNow(path);
+    if (!bundle) throw std::runtime_error(path + " is missing; ./play packs it");
+    return bundle;
+}
+
+/// The entrance comes with the client: from there on it loads its scenes itself.
+void openEntrance(const std::shared_ptr<engine::Bundle>& bundle) {
+    registerSceneParts([bundle](const std::string& name) { return bundle->loadNow<engine::Curve>(name); });
+    engine::World::instance().addScene(
+        "Entrance", [bundle](engine::Node& root) { bundle->loadNow<engine::Template>("Entrance")->makeInto(root); });
+    engine::World::instance().openScene("Entrance");
+}
+
+}  // namespace
+
+int runClient(const ClientOptions& options) {
+    Settings::current() = Settings::read("settings.json");
+    const char* home = std::getenv("XDG_DATA_HOME");
+    const std::string data =
+        home ? home : std::string(std::getenv("HOME") ? std::getenv("HOME") : ".") + "/.local/share";
+    engine::Device::setUp(options.as, data + "/wool_duel", "build/bundles");
+    engine::Preferences::open(engine::Device::dataFolder());
+
+    int width = 0, height = 0;
+    if (std::sscanf(options.size.c_str(), "%dx%d", &width, &height) != 2)
+        throw std::runtime_error("a size is like 750x1334");
+    const bool hidden = options.steps || !options.shot.empty();
+    engine::Window window({.title = "Wool Duel", .width = width, .height = height, .hidden = hidden});
+    engine::FontSet::instance().load(*openPackaged("font"));
+
+    fillLinks();
+    registerUiParts();
+    registerUiPanels();
+    fillCoreSteps();
+    registerNetSteps();
+    registerAccountSteps();
+    registerAppSteps();
+    if (options.match) askForMatchInLobby(options.match);
+    openEntrance(openPackaged("scene/entrance"));
+
+    int result = 0;
+    if (options.steps)
+        engine::runSteps(window, std::cin, std::cout);
+    else if (!options.shot.empty())
+        result = takePicture(window, options);
+    else
+        engine::runFrames(window);
+    engine::World::reset();
+    engine::dropAllTextures();
+    engine::Preferences::close();
+    return result;
+}

@@ -1,0 +1,22 @@
+#pragma once
+
+#include <string>
+
+/// What `./play` may ask of the client.
+struct ClientOptions {
+    /// A player of his own, with his own data folder; "" for the usual one.
+    std::string as;
+    /// No window: a picture of the screen is written here.
+    std::string shot;
+    float shotAfter = 5;
+    /// The picture is taken as soon as this scene is open; not getting there in time is a failure.
+    std::string until;
+    /// Seats of a match that is asked for as soon as the lobby stands; 0 for none.
+    int match = 0;
+    /// Frames come when somebody asks for them on the standard input.
+    bool steps = false;
+    std::string size = "750x1334";
+
+    /// Throws with a readable text.
+    static ClientOptions read(int count, char** words);
+};

@@ -1,0 +1,133 @@
+#include "app/game.h"
+
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "app/game_version.h"
+#include "app/scene_login.h"
+#include "app/scene_main.h"
+#include "board/session/game_part.h"
+#include "core/app_link.h"
+#include "core/application_manager.h"
+#include "core/build_info.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+#include "core/part_mgr.h"
+#include "core/resource_manager.h"
+#include "core/scene_mgr.h"
+#include "core/settings.h"
+#include "core/startup_steps.h"
+#include "core/text_manage.h"
+#include "match/match_part.h"
+#include "net/clients/user_status.h"
+#include "net/grpc_client.h"
+
+namespace HotFixProject {
+
+struct Game::Run {
+    int stage = 0;
+    int reportsOfStage = 0, reports = 0, total = 0;
+    std::function<void()> callback;
+};
+
+void Game::GameStart() {
+    Manager::SceneMgr::LoadScene("scene_login", [](bool) {
+        check_test_version([] {
+            GrpcClient::Init();
+            TextManaage::InitSetLanguage();
+            scene_login::init();
+            GameVersion::CheckUpdate([](bool upToDate) {
+                if (upToDate) return GameInit(0, {});
+                Loger::Error("更新失败");
+                scene_login::OpenLoadVersions();
+            });
+        });
+    });
+    ApplicationManager::PauseEvent = [](bool paused) { paused ? OnNactive() : OnActive(); };
+}
+
+/// A build that is under review talks to the test gateway: the file host names its number.
+void Game::check_test_version(std::function<void()> done) {
+    const Settings& settings = Settings::current();
+    const std::string url = "http://127.0.0.1:" + std::to_string(settings.httpPort) + "/Hot/version.txt";
+    ::Manager::ResourceManager::LoadWebText(url, [done, &settings](const std::optional<std::string>& text) {
+        if (text && text->empty()) {
+            nyFramework::ny_update::doLater(
+                "GameInit", [done] { check_test_version(done); }, 2);
+            return;
+        }
+        const std::string own = std::to_string(AConst::pVersion);
+        Loger::Debug("================ 提审版本:" + text.value_or(""));
+        Loger::Debug("================ 当前版本:" + own);
+        GrpcClient::def_IP = text == own ? settings.testGateway : settings.startGateway;
+        done();
+    });
+}
+
+// --- the steps -------------------------------------------------------------------------------------------------------
+
+void Game::GameInit(int idx, std::function<void()> callback) {
+    if (running) return;
+    running = true;
+    AppLink::instance().loading(true);
+    const auto run = std::make_shared<Run>();
+    run->callback = std::move(callback);
+    for (int stage = idx; stage < StartupSteps::stageCount; ++stage)
+        run->total += static_cast<int>(StartupSteps::stage(stage).size());
+    startStage(run, idx);
+}
+
+void Game::startStage(const std::shared_ptr<Run>& run, int stage) {
+    run->stage = stage;
+    run->reportsOfStage = 0;
+    for (const std::string_view step : StartupSteps::stage(stage))
+        StartupSteps::instance().run(step, [run](bool) { reported(run); });
+}
+
+void Game::reported(const std::shared_ptr<Run>& run) {
+    ++run->reports;
+    ++run->reportsOfStage;
+    const auto share = [&](int reports) { return static_cast<float>(reports) / static_cast<float>(run->total); };
+    scene_login::setProcess(share(run->reports), share(run->reports + 1));
+    AppLink::instance().loading(true);
+    if (run->reports == run->total) {
+        if (run->callback) run->callback();
+        AppLink::instance().loading(false);
+        running = false;
+        init_finish();
+    } else if (run->reportsOfStage == static_cast<int>(StartupSteps::stage(run->stage).size())) {
+        startStage(run, run->stage + 1);
+    }
+}
+
+void Game::init_finish() {
+    Loger::Debug("======= 初始化完成 ======== ");
+    AppLink::instance().isInit = true;
+    MatchPart& match = MatchPart::ins();
+    if (match.roomSes) {
+        match.gamePlayType = match.roomSes->game_play_type();
+        match.openMatch();
+    } else {
+        Manager::SceneMgr::LoadScene("scene_main", [](bool) { scene_main::init(); });
+    }
+}
+
+// --- background ------------------------------------------------------------------------------------------------------
+
+void Game::OnNactive() {
+    if (!AppLink::instance().isInit) return;
+    GamePart::ClearGame();
+    PartMgr::Event(PartEvent::APP_NACTIVE);
+}
+
+void Game::OnActive() {
+    if (!AppLink::instance().isInit) return;
+    Tessel::GetUserRoomInfoReq request;
+    request.set_uid(UserPart::Uid);
+    GClientUserStatus::GetUserRoomInfo(request, [](const std::shared_ptr<Tessel::GetUserRoomInfoResp>& reply) {
+        if (reply) MatchPart::ins().UpdateRome(reply->has_room_session() ? &reply->room_session() : nullptr);
+    });
+    TimerPart::update_time();
+    PartMgr::Event(PartEvent::APP_ACTIVE);
+}
+
+}  // namespace HotFixProject

@@ -1,0 +1,73 @@
+#include "app/links.h"
+
+#include "account/account_link.h"
+#include "account/user_part.h"
+#include "app/game.h"
+#include "app/scene_main.h"
+#include "board/session/game_part.h"
+#include "core/app_link.h"
+#include "core/random/ny_random.h"
+#include "core/scene_mgr.h"
+#include "engine/world.h"
+#include "match/match_link.h"
+#include "match/match_part.h"
+#include "net/clients/user_status.h"
+#include "net/push_routes.h"
+#include "net/session_link.h"
+#include "ui/hint_ctrl.h"
+#include "ui/ui_manager.h"
+#include "ui/ui_root_manager.h"
+
+using HotFixProject::Manager::SceneMgr;
+
+namespace {
+
+void openLobby(bool) {
+    SceneMgr::LoadScene("scene_main", [](bool) { scene_main::init(); });
+}
+
+/// After a reconnect: into the match that the server knows of, or out of the one that it has forgotten.
+void checkRoom() {
+    Tessel::GetUserRoomInfoReq request;
+    request.set_uid(UserPart::Uid);
+    GClientUserStatus::GetUserRoomInfo(request, [](const std::shared_ptr<Tessel::GetUserRoomInfoResp>& reply) {
+        MatchPart& match = MatchPart::ins();
+        if (reply && reply->has_room_session()) {
+            match.adopt(reply->room_session());
+            match.isMatch = false;
+            return match.openMatch();
+        }
+        if (match.roomSes) GamePart::ClearGame();
+        match.roomSes = nullptr;
+        if (sceneLoader::scene_anme != "scene_main") openLobby(false);
+    });
+}
+
+}  // namespace
+
+void fillLinks() {
+    AppLink& app = AppLink::instance();
+    app.addUIRoot = [](engine::Node& entrance) { entrance.add<UIRootManager>(); };
+    app.GameStart = [] { HotFixProject::Game::GameStart(); };
+    app.GameInit = [](int stage, std::function<void()> callback) {
+        HotFixProject::Game::GameInit(stage, std::move(callback));
+    };
+    app.onSignSuc = checkRoom;
+    app.openLobby = openLobby;
+
+    AccountLink& account = AccountLink::instance();
+    account.toast = [](int text) { HotFixProject::Controller::showToast(text); };
+    account.toastOfCode = [](int code) { HotFixProject::Controller::showToastOfCode(code); };
+
+    GamePart::LINK = std::make_shared<MatchLink>();
+    SessionLink::instance().room = [] { return MatchPart::ins().roomSes; };
+    MatchPart::ins().Init();
+}
+
+void askForMatchInLobby(int players) {
+    engine::World::instance().onSceneChanged([players, asked = false](const std::string& scene) mutable {
+        if (scene != "scene_main" || std::exchange(asked, true)) return;
+        MatchPart::ins().pCount = players;
+        MatchPart::ins().MatchSegment();
+    });
+}

@@ -1,0 +1,6 @@
+#pragma once
+
+/// Fills in what the lower rooms ask of those above them.
+void fillLinks();
+/// Looks for a match of so many players as soon as the lobby stands.
+void askForMatchInLobby(int players);

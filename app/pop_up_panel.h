@@ -1,0 +1,20 @@
+#pragma once
+
+#include "engine/controls.h"
+#include "engine/node.h"
+
+/// A small dialog with yes and cancel, which lies ready in its scene.
+class PopUpPanel {
+  public:
+    /// Shows text `ID` and labels the yes button with text `btnID`; 0 keeps what the scene says. `bleak` takes the
+    /// second background.
+    PopUpPanel(engine::Node& root, int ID, int btnID, bool bleak);
+
+    void Open() { root_->setActive(true); }
+    void Close() { root_->setActive(false); }
+    /// Its owner says what it does.
+    engine::Button& btn_yes;
+
+  private:
+    engine::Ref<engine::Node> root_;
+};

@@ -1,0 +1,157 @@
+#include "match/match_part.h"
+
+#include "account/user_part.h"
+#include "board/session/game_part.h"
+#include "core/app_link.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+#include "core/message_dump.h"
+#include "core/scene_mgr.h"
+#include "match_view/scene_game.h"
+#include "net/network_manager.h"
+#include "net/push_routes.h"
+#include "protocol/common/common_rsp.pb.h"
+#include "ui/ui_manager.h"
+
+using HotFixProject::Manager::NetworkManager;
+using HotFixProject::Manager::SceneMgr;
+using HotFixProject::Manager::UIManager;
+
+namespace {
+
+constexpr const char* LoadKey = "loadmatch";
+constexpr int ShowPlayers = 101;
+
+/// What differs between a match of two and one of four.
+struct Size {
+    int seats;
+    Common::GameRoomMode mode;
+    const char *scene, *panel;
+    /// The found players are looked at for so long.
+    float secondsBefore;
+};
+constexpr Size sizes[] = {{2, Common::GrmTwoPlayers, "scene_game", "Match2Ctrl", 1.7f},
+                          {4, Common::GrmFourPlayers, "scene_game4", "Match4Ctrl", .7f}};
+
+const Size& sizeOf(int seats) {
+    return sizes[seats == 2 ? 0 : 1];
+}
+
+void closeMatchPanels() {
+    for (const Size& size : sizes) UIManager::Instance().Close(size.panel);
+}
+
+}  // namespace
+
+MatchPart& MatchPart::ins() {
+    static MatchPart part;
+    return part;
+}
+
+void MatchPart::Init() {
+    PushRoutes& routes = PushRoutes::instance();
+    routes.onNotice(Proto::SysNotify::GameNty, 1, [this](const PushRoutes::Notice& notice) {
+        if (const auto result = decode<GameMatchCommon::GameMatchResult>(notice.content()))
+            notify_mathc_result(*result);
+    });
+    using namespace GameCommon;
+    for (const Match3SEL cmd : {MsBlockMoveRsp, MsUsePropsRsp, MsUseSkillRsp, MsCheckDeadlockRsp, MsGameStartBrd,
+                                MsRoundStartBrd, MsTurnPlayBrd, MsGameOverBrd})
+        routes.onGame(cmd, GamePart::GameSrvMessage);
+}
+
+// --- looking for one -------------------------------------------------------------------------------------------------
+
+void MatchPart::MatchSegment() {
+    send_match(Common::GptIntegral, UserPart::EXP(), pCount);
+}
+
+void MatchPart::MatchCoin() {
+    if (pCount != 2 && pCount != 4) return;
+    UIManager::Instance().Open(sizeOf(pCount).panel);
+    send_match(Common::GptCoin, coinCount, pCount);
+}
+
+void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int count) {
+    const auto request = std::make_shared<GameMatchCommon::GameMatchReq>();
+    request->set_gear(static_cast<int>(gear));
+    request->set_game_play_type(type);
+    if (count == 2 || count == 4) request->set_game_room_mode(sizeOf(count).mode);
+    using Reply = GameMatchCommon::GameMatchRsp;
+    NetworkManager::SendMessage<Reply>(Common::KRoomMatchReq, request, [](const std::shared_ptr<Reply>& reply) {
+        if (reply && reply->rsp_head().code() != 0) closeMatchPanels();
+    });
+}
+
+void MatchPart::CancelMatch() {
+    using Reply = GameMatchCommon::GameUnmatchRsp;
+    NetworkManager::SendMessage<Reply>(Common::KRoomUnmatchReq, std::make_shared<GameMatchCommon::GameUnMatchReq>(),
+                                       [this, room = roomId()](const std::shared_ptr<Reply>& reply) {
+                                           if (!reply || room != roomId()) return;
+                                           const int code = reply->rsp_head().code();
+                                           if (code != CommonRsp::Success && code != CommonRsp::CommonErrorNotInRoom)
+                                               return;
+                                           Loger::Debug("============= 取消匹配 ===============");
+                                           closeMatchPanels();
+                                       });
+}
+
+// --- found -----------------------------------------------------------------------------------------------------------
+
+void MatchPart::adopt(const RoomCommon::RoomSession& session) {
+    roomSes = std::make_shared<RoomCommon::RoomSession>(session);
+    pCount = session.game_room_mode() == Common::GrmTwoPlayers ? 2 : 4;
+    scencename = sizeOf(pCount).scene;
+}
+
+void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
+    Loger::Debug(AUtils::PrintInfo(result));
+    isMatched = result.matched() && result.has_room_session();
+    const int seatsBefore = pCount;
+    if (result.has_room_session()) adopt(result.room_session());
+    const Common::GameRoomMode mode = result.room_session().game_room_mode();
+    if (mode != Common::GrmTwoPlayers && mode != Common::GrmFourPlayers) pCount = seatsBefore;
+    Players = result.players();
+
+    const Size& size = sizeOf(pCount);
+    scencename = size.scene;
+    if (Players.size() >= size.seats) {
+        nyFramework::ny_update::ClearLater(LoadKey);
+        nyFramework::ny_update::doLater(
+            LoadKey, [this] { LoadScence(); }, size.secondsBefore);
+    }
+    UIManager::Instance().Open(size.panel);
+    UIManager::Instance().OnMessage(size.panel, ShowPlayers);
+}
+
+void MatchPart::LoadScence() {
+    if (!isMatched) return;
+    isMatch = true;
+    openMatch();
+}
+
+void MatchPart::openMatch() {
+    SceneMgr::LoadScene(scencename, [this](bool) {
+        closeMatchPanels();
+        scene_game::init(pCount);
+    });
+}
+
+// --- coming back -----------------------------------------------------------------------------------------------------
+
+void MatchPart::UpdateRome(const RoomCommon::RoomSession* session) {
+    GamePart::ClearGame();
+    if (session) {
+        adopt(*session);
+        isMatch = false;
+        isMatched = true;
+        openMatch();
+    } else if (roomSes) {
+        roomSes = nullptr;
+        AppLink::instance().openLobby(false);
+    }
+}
+
+void MatchPart::CheckLeaveGame() {
+    LeaveGame = !roomSes ? "unkonw" : roomSes->game_room_mode() == Common::GrmFourPlayers ? "2v2" : "true";
+}
