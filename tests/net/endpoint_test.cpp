@@ -1,3 +1,4 @@
+#include "core/data_manager.h"
 #include "net/endpoint.h"
 
 #include <gtest/gtest.h>
