@@ -7,8 +7,11 @@
 #include "engine/log.h"
 
 namespace engine {
+namespace {
 
-Pixels decodePicture(const std::string& name, const std::string& file) {
+Pixels decode(const std::string& name, const std::string& file) {
+    // Once, before several threads would do it at the same time.
+    [[maybe_unused]] static const int formats = IMG_Init(IMG_INIT_PNG | IMG_INIT_JPG);
     const Pixels read(IMG_Load_RW(SDL_RWFromConstMem(file.data(), static_cast<int>(file.size())), 1), SDL_FreeSurface);
     if (!read) log(LogLevel::Error, name + " cannot be decoded: " + IMG_GetError());
     return {read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface};
@@ -22,6 +25,7 @@ void removeColors(SDL_Surface& surface) {
     }
 }
 
+/// Clear pixels next to a picture take its colour, else smooth scaling would draw a dark rim.
 void spreadColors(SDL_Surface& surface) {
     auto* pixels = static_cast<Uint32*>(surface.pixels);
     const int width = surface.w, height = surface.h, pitch = surface.pitch / 4;
@@ -70,6 +74,24 @@ Pixels halve(const SDL_Surface& pixels) {
         }
     }
     return half;
+}
+
+}  // namespace
+
+std::vector<Pixels> decodeSizes(const std::string& name, const std::string& file, bool grey, int first, int halvings) {
+    std::vector<Pixels> sizes;
+    Pixels pixels = decode(name, file);
+    if (pixels && grey) removeColors(*pixels);
+    for (int size = 0; pixels && size <= halvings; ++size) {
+        Pixels next = size < halvings ? halve(*pixels) : Pixels(nullptr, SDL_FreeSurface);
+        if (size >= first)
+            spreadColors(*pixels);
+        else
+            pixels.reset();
+        sizes.push_back(std::move(pixels));
+        pixels = std::move(next);
+    }
+    return sizes;
 }
 
 }  // namespace engine

@@ -8,8 +8,6 @@
 
 #include "engine/sprite.h"
 
-struct SDL_Surface;
-
 namespace engine {
 
 /// A picture whose file is read and decoded when it is first drawn, and dropped when nobody drew it for a while.
@@ -28,13 +26,15 @@ class PictureTexture final : public Texture {
     bool prepare() const;
 
   private:
-    struct Decoded {
+    struct Sized {
         SDL_Texture* texture = nullptr;
         std::uint64_t lastUse = 0;
     };
+    struct Decoding;
     friend void dropUnusedTextures();
     friend void dropAllTextures();
-    void decode(SDL_Renderer* renderer, bool grey, const Decoded& wanted) const;
+    std::shared_ptr<Decoding> decode(bool grey, int first, bool elsewhere) const;
+    void take(Decoding& decoding, SDL_Renderer* renderer, bool grey) const;
     template <class Which>
     bool drop(Which which) const;
 
@@ -42,10 +42,16 @@ class PictureTexture final : public Texture {
     int width_, height_;
     Read read_;
     /// With and without colours; each in full size and halved.
-    mutable std::array<std::array<Decoded, MostHalvings + 1>, 2> decoded_;
+    mutable std::array<std::array<Sized, MostHalvings + 1>, 2> sizes_;
+    mutable std::array<std::shared_ptr<Decoding>, 2> decoding_;
     mutable bool broken_ = false;
-    mutable std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> prepared_;
 };
+
+/// Whether pictures are decoded on other threads, and appear when they are ready, or at once while everybody waits.
+void decodeInBackground(bool background);
+/// After a frame that was the first to need some pictures: waits until they are there, but not for long. True when the
+/// frame is worth drawing again.
+bool waitForPictures();
 
 /// Called once a frame after drawing.
 void dropUnusedTextures();

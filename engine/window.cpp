@@ -126,6 +126,8 @@ Window::Window(const Options& options) : inside_(std::make_unique<Inside>()) {
     if (!inside_->renderer) inside_->renderer = SDL_CreateRenderer(inside_->window, -1, SDL_RENDERER_SOFTWARE);
     if (!inside_->renderer) fail("nothing can draw");
     SDL_StopTextInput();
+    // Pictures without a display show the same every time.
+    decodeInBackground(!options.hidden);
     inside_->painter = std::make_unique<Painter>(inside_->renderer);
     inside_->measure();
 }
@@ -153,6 +155,7 @@ bool Window::handleEvents() {
 
 void Window::draw() {
     inside_->draw();
+    if (waitForPictures()) inside_->draw();
     SDL_RenderPresent(inside_->renderer);
     dropUnusedTextures();
 }

@@ -208,6 +208,16 @@ TEST_F(Drawing, PicturesAreReadWhenSeenAndAgainForANewRenderer) {
     EXPECT_EQ(at(-10, 10), Red);
 }
 
+TEST_F(Drawing, PicturesDecodedElsewhereAppearInTheFrameAfter) {
+    addBlock(*canvas, 0xFFFFFF, {0, 0}, {100, 100})->need<Image>().setSprite(quarters(100));
+    decodeInBackground(true);
+    draw();
+    while (waitForPictures()) draw();
+    decodeInBackground(false);
+    EXPECT_EQ(at(-20, 20), Red);
+    EXPECT_FALSE(waitForPictures()) << "a frame without new pictures never waits";
+}
+
 TEST_F(Drawing, AQuietFrameAsksForNoMemory) {
     const Ref<Node> window = add("window", *canvas);
     window->setSize({150, 150});
