@@ -6,7 +6,7 @@ import subprocess
 import threading
 from concurrent.futures import ThreadPoolExecutor
 
-PAGE = 2048
+PAGE = 1024
 PADDING = 2
 GRID = 8               # pictures begin on it, so that pages can be halved three times without mixing neighbours
 SCALE = 2
@@ -36,9 +36,9 @@ def lay_out(names, sizes):
     page, x, y, row = {}, 0, 0, 0
     for name in small:
         w, h = pixels(sizes[name])
-        if x + w + PADDING > width:
+        if x and x + w + PADDING > width:
             x, y, row = 0, on_grid(y + row + PADDING), 0
-        if y + h + PADDING > PAGE:
+        if y and y + h + PADDING > PAGE:
             pages.append(page)
             page, x, y, row = {}, 0, 0, 0
         page[name] = (x, y, w, h)
