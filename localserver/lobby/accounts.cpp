@@ -1,6 +1,8 @@
 // Cards, names, heads and dress of the players.
 #include "localserver/accounts.h"
 
+#include <algorithm>
+
 #include "localserver/friends.h"
 #include "localserver/items.h"
 #include "localserver/lobby/services.h"
@@ -48,7 +50,8 @@ RetCode getUpdateDisplayNameCount(World& world, int64_t uid, const Userinfo::Get
 RetCode updateDisplayName(World& world, int64_t uid, const Userinfo::UpdateDisplayNameReq& request,
                           Userinfo::UpdateDisplayNameRsp& reply) {
     const std::string& name = request.name();
-    if (name.size() > longest_name || name.find_first_not_of(" \t\r\n") == std::string::npos)
+    const bool control = std::ranges::any_of(name, [](unsigned char letter) { return letter < ' '; });
+    if (name.size() > longest_name || control || name.find_first_not_of(' ') == std::string::npos)
         return CommonRsp::RequestReject;
     const int64_t renames = note(world, uid, "renames");
     if (!take(world, uid, Currency::diamonds, priceOfName(world, renames)))

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "localserver/accounts.h"
 #include "localserver/lobby/services.h"
 #include "localserver/rewards.h"
@@ -7,6 +9,14 @@ namespace localserver {
 namespace {
 
 constexpr size_t longest_device_id = 200, longest_token = 4000;
+
+// "en_US" and "US" are both from "us". It chooses the flag that others see, so nothing else passes.
+std::string countryOf(const std::string& locale) {
+    std::string code = locale.size() < 2 ? "us" : locale.substr(locale.size() - 2);
+    for (char& letter : code) letter = static_cast<char>(letter | 0x20);
+    const bool letters = std::ranges::all_of(code, [](char letter) { return letter >= 'a' && letter <= 'z'; });
+    return letters ? code : "us";
+}
 
 void issue(const World& world, Sso::TokenInfo& token, TokenKind kind, int64_t uid) {
     token.set_token(world.tokens.make(kind, uid, world.seconds()));
@@ -24,7 +34,7 @@ RetCode signIn(World& world, int64_t, const Sso::SignInRequest& request, Sso::Si
     const Sso::TerminalInfo& device = request.terminal_info();
     if (request.login_method() != Sso::LmtGuest) return CommonRsp::OpNotPermitted;
     if (device.did().empty() || device.did().size() > longest_device_id) return CommonRsp::RequestReject;
-    const int64_t uid = accountOf(world, device.did(), device.country_code());
+    const int64_t uid = accountOf(world, device.did(), countryOf(device.country_code()));
     reply.set_uid(uid);
     issueAll(world, reply, uid);
     *reply.mutable_user_info() = userOf(world, uid).value();
