@@ -9,11 +9,16 @@ start_server() {
     "build/release/localserver_program" --check 2>/dev/null && return 0
     setsid "build/release/localserver_program" --data "$server_data" --host build/bundles/host \
         > "$server_data/server.log" 2>&1 < /dev/null &
-    server=$!
+    echo $! > "$server_data/server.pid"
     for _ in $(seq 100); do
         "build/release/localserver_program" --check 2>/dev/null && return 0
         sleep 0.1
     done
     echo "The local server does not answer; see $server_data/server.log." >&2
     return 1
+}
+
+stop_server() {
+    [ ! -f "$server_data/server.pid" ] || kill "$(cat "$server_data/server.pid")" 2>/dev/null || true
+    rm -f "$server_data/server.pid"
 }
