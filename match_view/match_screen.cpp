@@ -174,6 +174,10 @@ void match_screen::ResetTurn() {
     for (const auto& seat : seats_) seat->resetTurns();
 }
 
+void match_screen::SetTool(const player& info) {
+    if (seat_panel* seat = seatOf(info)) seat->showEnergy(info);
+}
+
 void match_screen::SetSkill(const player& info, GameCommon::SkillsKind) {
     if (seat_panel* seat = seatOf(info)) seat->showSkills(info);
 }

@@ -1,14 +1,22 @@
 #include "match_view/seat_panel.h"
 
+#include <algorithm>
 #include <cmath>
 #include <numbers>
 
+#include "board/session/game_part.h"
 #include "core/frame_hub.h"
+#include "core/text_manage.h"
 #include "ui/tweens.h"
 
 using nyFramework::ny_update;
 
 namespace Game {
+namespace {
+
+constexpr int OwnName = 125;
+
+}  // namespace
 
 seat_panel::seat_panel(engine::Node& hud, int seat, int seats) : seat_(seat) {
     const std::string number = std::to_string(seat);
@@ -27,6 +35,8 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats) : seat_(seat) {
 
     for (const auto& dot : hud.at("top/Player" + number + "/turn").children())
         if (dot->find("active")) dots_.emplace_back(dot.get());
+    // Voices come with the voice rooms.
+    plate_->at("btn_talk").setActive(false);
     showScore(0);
     highlight(false);
 }
@@ -38,9 +48,12 @@ seat_panel::~seat_panel() {
 
 void seat_panel::bind(const player& info) {
     uid_ = info.usr_basic_info().uid();
-    plate_->at("tx_Name").need<engine::Text>().setText(info.usr_basic_info().nick_name());
+    const bool own = uid_ == GamePart::link().Uid();
+    plate_->at("tx_Name").need<engine::Text>().setText(own ? TextManaage::GetTextInfo(OwnName)
+                                                           : info.usr_basic_info().nick_name());
     showTurns(info.remain_play_times());
     showSkills(info);
+    showEnergy(info);
     showAdded(0, false);
 }
 
@@ -129,6 +142,15 @@ void seat_panel::showSkills(const player& info) {
     for (const auto& skill : info.skills_list())
         if (engine::Node* button = skillButton(skill.skills_kind()))
             button->need<engine::Button>().setInteractable(skill.can_use());
+}
+
+void seat_panel::showEnergy(const player& info) {
+    const std::optional<int> cost = GamePart::link().prop_cost(info.props().props_kind());
+    target_->setActive(cost && *cost > 0);
+    if (!target_->active()) return;
+    const int energy = std::min(info.props().energy_points(), *cost);
+    target_->at("tx_value").need<engine::Text>().setText(std::to_string(energy) + "/" + std::to_string(*cost));
+    target_->at("fill").need<engine::Image>().setFillAmount(static_cast<float>(energy) / static_cast<float>(*cost));
 }
 
 }  // namespace Game

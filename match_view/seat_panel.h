@@ -38,6 +38,8 @@ class seat_panel {
     void addTurn(int moves);
     void highlight(bool onTurn);
     void showSkills(const player& info);
+    /// How far his prop is charged; hidden while he has none.
+    void showEnergy(const player& info);
     void showWin();
 
     /// Where the stars fly that charge the player's prop.
