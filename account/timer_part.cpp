@@ -40,14 +40,14 @@ void TimerPart::update_time(std::function<void()> done) {
                 return ny_update::doLater(
                     "GatNetTime", [done] { update_time(done); }, 1);
             service_time = reply->timestamp();
-            client_time = localTime();
+            client_ticks = engine::utcTicks();
             ins();
             if (done) done();
         });
 }
 
 std::int64_t TimerPart::SERVICE_TIME() {
-    return service_time + (localTime() - client_time);
+    return service_time + (engine::utcTicks() - client_ticks) * NanosecondsPerTick;
 }
 
 std::int64_t TimerPart::getServerAllDay() {

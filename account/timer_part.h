@@ -50,7 +50,8 @@ class TimerPart final : public PartBase {
     TimerPart();
     void runDue();
 
-    static inline std::int64_t service_time = 0, client_time = 0;
+    /// The last answer, and the local clock at that moment in steps of 100 ns: in nanoseconds it would not fit.
+    static inline std::int64_t service_time = 0, client_ticks = 0;
 
     engine::Identity identity_;
     std::map<std::int64_t, std::map<std::string, std::function<void()>>> timeListener;
