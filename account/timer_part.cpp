@@ -15,10 +15,6 @@ namespace {
 constexpr std::int64_t NanosecondsPerTick = 100;
 constexpr float DayCheckSeconds = 5;
 
-std::int64_t localTime() {
-    return engine::utcTicks() * NanosecondsPerTick;
-}
-
 }  // namespace
 
 TimerPart& TimerPart::ins() {

@@ -103,19 +103,19 @@ TEST_F(Account, ARefusedChangeIsTakenBack) {
     int toast = 0;
     AccountLink::instance().toastOfCode = [&toast](int code) { toast = code; };
     server_->faults().order({.on = "UpdateAccountBasicInfo", .how = Fault::How::code, .amount = 138});
-    const int before = UserPart::userinfo->basic_info().gender();
+    const int before = UserPart::userinfo->basic_info().gender(), other = before == 1 ? 2 : 1;
     int shown = 0;
     EXPECT_FALSE(result([&](auto done) {
-        UserPart::SetGender(before + 1, [&, done](bool success) {
+        UserPart::SetGender(other, [&, done](bool success) {
             shown = UserPart::userinfo->basic_info().gender();
             done(success);
         });
     }));
-    EXPECT_EQ(shown, before + 1) << "the caller hears of it first";
+    EXPECT_EQ(shown, other) << "the caller hears of it first";
     EXPECT_EQ(UserPart::userinfo->basic_info().gender(), before);
     EXPECT_EQ(toast, 138);
     EXPECT_EQ(ear_.take(), "");
-    EXPECT_TRUE(result([&](auto done) { UserPart::SetGender(before + 1, done); }));
+    EXPECT_TRUE(result([&](auto done) { UserPart::SetGender(other, done); }));
     EXPECT_EQ(ear_.take(), "CHANGE_GENDER ");
     AccountLink::instance() = {};
 }
