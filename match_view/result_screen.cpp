@@ -4,6 +4,7 @@
 #include "core/text_manage.h"
 #include "engine/text.h"
 #include "engine/world.h"
+#include "ui/head_panel.h"
 #include "ui/util_button.h"
 
 namespace {
@@ -42,6 +43,7 @@ void showResult(const VexMatch3::GameOverRsp& result, std::int64_t ownUid, std::
         place->at("tx_Name").need<engine::Text>().setText(self ? TextManaage::GetTextInfo(OwnName)
                                                                : player->usr_basic_info().nick_name());
         place->at("score/tx_score").need<engine::Text>().setText(std::to_string(player->score()));
+        HeadPanel(place->at("Head")).LoadInterface(&player->usr_basic_info());
         place->at("btn_attention").setActive(false);
     }
     engine::Node& ok = screen->at("btn_ok");

@@ -18,7 +18,8 @@ constexpr int OwnName = 125;
 
 }  // namespace
 
-seat_panel::seat_panel(engine::Node& hud, int seat, int seats) : seat_(seat) {
+seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
+    : seat_(seat), head_(hud.at("topUI/player" + std::to_string(seat) + "/Head")) {
     const std::string number = std::to_string(seat);
     const std::string team = std::to_string(seats == 4 ? (seat + 1) / 2 : seat);
     plate_ = hud.at("topUI/player" + number);
@@ -51,6 +52,7 @@ void seat_panel::bind(const player& info) {
     const bool own = uid_ == GamePart::link().Uid();
     plate_->at("tx_Name").need<engine::Text>().setText(own ? TextManaage::GetTextInfo(OwnName)
                                                            : info.usr_basic_info().nick_name());
+    head_.LoadInterface(&info.usr_basic_info());
     showTurns(info.remain_play_times());
     showSkills(info);
     showEnergy(info);

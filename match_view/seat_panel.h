@@ -9,6 +9,7 @@
 #include "engine/node.h"
 #include "engine/text.h"
 #include "protocol/match/vex_match3.pb.h"
+#include "ui/head_panel.h"
 #include "ui/ny_number.h"
 #include "ui/ny_spineer.h"
 
@@ -56,6 +57,7 @@ class seat_panel {
     int seat_;
     std::int64_t uid_ = 0;
     engine::Ref<engine::Node> plate_, tools_, target_, glow_;
+    HeadPanel head_;
     engine::Ref<engine::Text> score_;
     engine::Ref<nyFramework::ny_number> added_;
     std::vector<engine::Ref<engine::Node>> highlights_, dots_;
