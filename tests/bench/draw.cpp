@@ -13,6 +13,7 @@
 #include "engine/font_set.h"
 #include "engine/image.h"
 #include "engine/painter.h"
+#include "engine/template.h"
 #include "engine/text.h"
 #include "engine/text_pictures.h"
 #include "engine/texture.h"
@@ -133,6 +134,21 @@ void compare(Uint32 kind) {
     SDL_DestroyWindow(window);
 }
 
+/// A screen of 400 nodes has to be made within one frame, which lasts 16 ms.
+void measureTemplate() {
+    std::string xml = R"(<screen name="large">)";
+    for (int i = 0; i < 100; ++i)
+        xml += R"(<node name="row" size="600 80"><button name="bg" anchor="fill" box="cream"/>)"
+               R"(<image name="icon" anchor="left" at="40 0" size="60 60" color="#F4516C"/>)"
+               R"(<text name="Text" size="300 40" text="Mia has sent you a gift"/></node>)";
+    const TemplatePtr screen = Template::read("large", xml + "</screen>");
+    const auto start = std::chrono::steady_clock::now();
+    screen->make();
+    const std::chrono::duration<double, std::milli> time = std::chrono::steady_clock::now() - start;
+    std::printf("template   400 nodes made in %.2f ms\n", time.count());
+    World::reset();
+}
+
 }  // namespace
 
 int main() {
@@ -142,6 +158,7 @@ int main() {
     FontSet::instance().add(
         "Quicksand-Bold.ttf",
         std::make_shared<const std::string>(std::istreambuf_iterator<char>(font), std::istreambuf_iterator<char>()));
+    measureTemplate();
     compare(SDL_RENDERER_SOFTWARE);
     compare(0);
     SDL_Quit();
