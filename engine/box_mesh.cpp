@@ -28,6 +28,10 @@ Rect inset(const Rect& rect, float by) {
 
 }  // namespace
 
+float sunkBy(const Image::Box& box) {
+    return std::max(box.lip - PressedLip, 0.f);
+}
+
 Mesh makeBoxMesh(const Image::Box& box, const Rect& rect, float soft) {
     const Look* look =
         std::find_if(std::begin(looks), std::end(looks), [&](const Look& l) { return l.name == box.look; });

@@ -41,7 +41,13 @@ void drawNode(Painter& painter, const Node& node, const Transform& camera, const
     if (draws || clip) painter.setSpace(camera * node.worldTransform());
     if (draws) graphic->draw(painter);
     if (clip) painter.pushClip(node.localRect(), clip->radius());
-    for (const auto& child : node.children()) drawNode(painter, *child, camera, group);
+    Transform below = camera;
+    if (const Vec2 shift = draws ? graphic->childrenShift() : Vec2{}; !(shift == Vec2{})) {
+        const Transform& world = node.worldTransform();
+        const Vec2 moved = world.apply(shift) - world.apply({});
+        below = camera * Transform{1, 0, 0, 1, moved.x, moved.y};
+    }
+    for (const auto& child : node.children()) drawNode(painter, *child, below, group);
     if (clip) painter.popClip();
 }
 

@@ -15,6 +15,9 @@ class Graphic : public Component {
     /// The size that it has by itself, for layouts and for nodes without a size.
     virtual Vec2 naturalSize() const { return {}; }
 
+    /// How far the children are drawn from their places, as on a button that sinks when it is pressed.
+    virtual Vec2 childrenShift() const { return {}; }
+
     const Color& color() const { return color_; }
     void setColor(const Color& color) { color_ = color; }
     /// Of this element alone; children keep theirs.

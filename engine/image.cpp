@@ -64,6 +64,10 @@ Vec2 Image::naturalSize() const {
     return sprite_ ? sprite_->size : Vec2{};
 }
 
+Vec2 Image::childrenShift() const {
+    return box_ && box_->pressed ? Vec2{0, -sunkBy(*box_)} : Vec2{};
+}
+
 std::unique_ptr<Component> Image::copy() const {
     auto twin = std::make_unique<Image>();
     twin->setColor(color());

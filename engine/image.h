@@ -46,6 +46,7 @@ class Image final : public Graphic {
 
     void draw(Painter& painter) override;
     Vec2 naturalSize() const override;
+    Vec2 childrenShift() const override;
     std::unique_ptr<Component> copy() const override;
 
   private:

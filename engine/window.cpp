@@ -162,7 +162,8 @@ void Window::draw() {
 
 void Window::savePicture(const std::string& path) {
     // Drawn anew: after it was shown, a frame's pixels need not be there any more.
-    inside_->draw();
+    do inside_->draw();
+    while (waitForPictures());
     const int width = static_cast<int>(inside_->pixels.x), height = static_cast<int>(inside_->pixels.y);
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> picture(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);

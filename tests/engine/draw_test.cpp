@@ -163,6 +163,19 @@ TEST_F(Drawing, SlicedPicturesKeepTheirBorders) {
     EXPECT_EQ(at(65, -10), 0xFFFF00u);
 }
 
+TEST_F(Drawing, APressedCushionTakesItsLabelDown) {
+    const Ref<Node> button = addBlock(*canvas, 0xFFFFFF, {0, 0}, {120, 80});
+    addBlock(*button, Green, {0, 0}, {20, 20});
+    button->need<Image>().setBox({.look = "coral"});
+    draw();
+    EXPECT_EQ(at(0, 8), Green);
+    EXPECT_NE(at(0, -13), Green);
+    button->need<Image>().setBox({.look = "coral", .pressed = true});
+    draw();
+    EXPECT_NE(at(0, 8), Green);
+    EXPECT_EQ(at(0, -13), Green);
+}
+
 TEST_F(Drawing, LargePicturesSurviveTheSoftwareRenderer) {
     // SDL's own triangles would read far outside of a texture of this size.
     const Ref<Node> window = add("window", *canvas);
