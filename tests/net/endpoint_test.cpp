@@ -6,8 +6,8 @@
 #include "core/data_manager.h"
 #include "net/clients/config_manager.h"
 #include "net/socket_client.h"
-#include "tests/net/client.h"
-#include "tests/net/recording_server.h"
+#include "tests/support/client.h"
+#include "tests/support/recording_server.h"
 
 namespace {
 
@@ -31,9 +31,7 @@ TEST(Endpoint, AsksUntilTheConfigurationIsWhole) {
         reply.set_config_json(texts[number]);
         return RecordingServer::Answer{reply.SerializeAsString(), {}};
     });
-    GrpcClient::def_IP = "127.0.0.1";
-    GrpcClient::def_Port = server.port();
-    GrpcClient::Init();
+    askServer(server.port());
     SocketClient::IP = "untouched";
 
     bool done = false;

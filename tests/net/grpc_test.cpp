@@ -7,9 +7,9 @@
 
 #include "tests/core/log_lines.h"
 #include "tests/net/all_rpcs.h"
-#include "tests/net/client.h"
 #include "tests/net/filled_message.h"
-#include "tests/net/recording_server.h"
+#include "tests/support/client.h"
+#include "tests/support/recording_server.h"
 
 namespace {
 
@@ -20,12 +20,6 @@ std::unique_ptr<Message> filled(const Message& kind) {
     std::unique_ptr<Message> message(kind.New());
     fill(*message);
     return message;
-}
-
-void connect(const RecordingServer& server) {
-    GrpcClient::def_IP = "127.0.0.1";
-    GrpcClient::def_Port = server.port();
-    GrpcClient::Init();
 }
 
 std::string pathOf(const RpcCase& rpc) {
@@ -66,7 +60,7 @@ TEST(Rpcs, CarryRequestHeadAndReply) {
         return RecordingServer::Answer{replies.at(call.path), {}};
     });
 
-    connect(server);
+    askServer(server.port());
     GrpcClient::head_os = "Zoë's\tphone";
     GrpcClient::head_pkg = "com.example";
     std::vector<std::string> arrived;
@@ -118,7 +112,7 @@ TEST(Rpcs, FailEndsOnlyItsOwnCall) {
                 return {"\x12\x02{}\xa2\x06\x01x", {}};
         }
     });
-    connect(server);
+    askServer(server.port());
     LogLines log;
     std::vector<std::string> results;
     const auto note = [&](const auto& reply) {

@@ -14,9 +14,9 @@
 #include "protocol/match/vex_match3.pb.h"
 #include "protocol/social/msg.pb.h"
 #include "tests/core/log_lines.h"
-#include "tests/net/client.h"
 #include "tests/net/filled_message.h"
 #include "tests/net/raw_peer.h"
+#include "tests/support/client.h"
 
 namespace {
 

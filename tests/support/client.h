@@ -5,6 +5,7 @@
 
 #include "core/frame_hub.h"
 #include "engine/world.h"
+#include "net/grpc_client.h"
 #include "net/grpc_client_thread.h"
 
 /// A client without a window: a frame hub that a test steps by hand.
@@ -28,3 +29,10 @@ struct Client {
         return true;
     }
 };
+
+/// Sends the client's calls there, in plain.
+inline void askServer(int port) {
+    GrpcClient::def_IP = "127.0.0.1";
+    GrpcClient::def_Port = port;
+    GrpcClient::Init();
+}

@@ -1,8 +1,48 @@
-#include "tests/net/recording_server.h"
+#pragma once
 
 #include <grpcpp/generic/async_generic_service.h>
 #include <grpcpp/server.h>
 #include <grpcpp/server_builder.h>
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "net/locked.h"
+
+/// A lobby server that keeps every call and answers as it is told.
+class RecordingServer {
+  public:
+    struct Call {
+        std::string path;
+        std::multimap<std::string, std::string> head;
+        std::string request;
+    };
+    struct Answer {
+        std::string reply;
+        grpc::Status status;
+    };
+
+    /// `answer` runs on the server's threads.
+    explicit RecordingServer(std::function<Answer(const Call&)> answer);
+    ~RecordingServer();
+
+    std::string target() const { return "127.0.0.1:" + std::to_string(port_); }
+    int port() const { return port_; }
+    std::vector<Call> calls() const { return calls_.get(); }
+
+  private:
+    class Service;
+    class Reactor;
+
+    std::function<Answer(const Call&)> answer_;
+    Locked<std::vector<Call>> calls_;
+    std::unique_ptr<Service> service_;
+    std::unique_ptr<grpc::Server> server_;
+    int port_ = 0;
+};
 
 /// Lives for one call.
 class RecordingServer::Reactor : public grpc::ServerGenericBidiReactor {
@@ -51,7 +91,7 @@ class RecordingServer::Service : public grpc::CallbackGenericService {
     RecordingServer& server_;
 };
 
-RecordingServer::RecordingServer(std::function<Answer(const Call&)> answer)
+inline RecordingServer::RecordingServer(std::function<Answer(const Call&)> answer)
     : answer_(std::move(answer)), service_(std::make_unique<Service>(*this)) {
     grpc::ServerBuilder builder;
     builder.AddListeningPort("127.0.0.1:0", grpc::InsecureServerCredentials(), &port_);
@@ -59,6 +99,6 @@ RecordingServer::RecordingServer(std::function<Answer(const Call&)> answer)
     server_ = builder.BuildAndStart();
 }
 
-RecordingServer::~RecordingServer() {
+inline RecordingServer::~RecordingServer() {
     server_->Shutdown(std::chrono::system_clock::now());
 }

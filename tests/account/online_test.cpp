@@ -1,0 +1,88 @@
+#include <gtest/gtest.h>
+
+#include "account/account_steps.h"
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "core/app_const.h"
+#include "core/app_link.h"
+#include "core/part_mgr.h"
+#include "core/startup_steps.h"
+#include "engine/device.h"
+#include "net/grpc_client.h"
+#include "net/net_steps.h"
+#include "net/network_manager.h"
+#include "tests/core/log_lines.h"
+#include "tests/support/client.h"
+#include "tests/support/local_server.h"
+
+namespace {
+
+using HotFixProject::Manager::NetworkManager;
+using nyFramework::ny_update;
+
+struct Events : IPartListener {
+    std::vector<PartEvent> heard;
+    Events() {
+        PartMgr::AddListener(*this, PartEvent::NET_DISCONNECT);
+        PartMgr::AddListener(*this, PartEvent::NET_RECONNECT);
+    }
+    void OnPartEvent(PartEvent e, const engine::Data&) override { heard.push_back(e); }
+};
+
+/// From the first question to a session that outlives its server.
+TEST(Online, SignsInAndStaysThere) {
+    const LogLines log;
+    const Client client;
+    const TempFolder folder("online-client");
+    engine::Device::setUp("", folder.path, folder.path);
+    AppConst::InitPath();
+    TestServer server;
+    Settings::current() = server->settings();
+    registerNetSteps();
+    registerAccountSteps();
+    bool loading = false;
+    AppLink::instance().loading = [&](bool open) { loading = open; };
+    AppLink::instance().isInit = true;
+
+    GrpcClient::Init();
+    const std::string plain = GrpcClient::grpcChannel.target;
+    for (const char* step : {"GetConfig", "SignIn", "InitRenamerCount", "UpdateServiceTime", "checkPay"}) {
+        bool done = false;
+        StartupSteps::instance().run(step, [&](bool) { done = true; });
+        ASSERT_TRUE(Client::until([&] { return done; })) << step;
+    }
+    EXPECT_NE(GrpcClient::grpcChannel.target, plain) << "everything else goes through TLS";
+    EXPECT_GT(UserPart::Uid, 0);
+    EXPECT_GT(TimerPart::SERVICE_TIME_SECOND(), 1'600'000'000);
+
+    // Each heartbeat is answered, so the session lives on.
+    const Events events;
+    const auto beat = [&] {
+        ny_update::Step(3);
+        Client::until([] { return false; }, 100);
+    };
+    for (int i = 0; i < 4; i++) beat();
+    EXPECT_EQ(events.heard, std::vector<PartEvent>());
+
+    server.stop();
+    for (int i = 0; i < 3; i++) beat();
+    EXPECT_EQ(events.heard, std::vector{PartEvent::NET_DISCONNECT});
+    EXPECT_TRUE(loading);
+    const std::string before = UserPart::access_token;
+    server.start();
+    ASSERT_TRUE(Client::until(
+        [&] {
+            ny_update::Step(.05f);
+            return events.heard.back() == PartEvent::NET_RECONNECT;
+        },
+        30000));
+    ASSERT_TRUE(Client::until([&] { return !loading; }));
+
+    ASSERT_FALSE(before.empty());
+    for (const auto& line : log.lines)
+        for (const std::string& secret : {before, UserPart::access_token, UserPart::tcp_token.token()})
+            EXPECT_EQ(line.text.find(secret), std::string::npos) << line.text;
+    NetworkManager::OnDestroy();
+}
+
+}  // namespace
