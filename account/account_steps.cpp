@@ -1,8 +1,10 @@
 #include "account/account_steps.h"
 
+#include "account/account_link.h"
 #include "account/login_part.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
+#include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/resource_manager.h"
@@ -10,6 +12,7 @@
 #include "net/network_manager.h"
 #include "net/push_routes.h"
 #include "net/session_link.h"
+#include "protocol/socket/sys_classify_user_info_update.pb.h"
 
 using nyFramework::ny_update;
 using Report = StartupSteps::Report;
@@ -17,6 +20,7 @@ using Report = StartupSteps::Report;
 namespace {
 
 constexpr float LongestHeadSeconds = 5;
+constexpr int PurchaseSound = 13;
 
 void signIn(const Report& report) {
     Loger::Debug("========== 登录 =========");
@@ -29,14 +33,28 @@ void signIn(const Report& report) {
     });
 }
 
-/// Makes sure that the player's picture can be loaded, but waits for it no longer than a moment.
+/// Makes sure that the player's picture can be loaded, but waits for it no longer than a moment. Social accounts give
+/// their pictures new addresses now and then.
 void getUserHead(const Report& report) {
     Loger::Debug("====== 更新facebook头像==========");
     ny_update::doLater(
         "GetUserHead", [report] { report(true); }, LongestHeadSeconds);
+    const auto logInAgain = [report] {
+        const Sso::LoginMethodType type = LoginPart::ins().loginType;
+        if (type != Sso::LmtFacebook && type != Sso::LmtGoogle) return report(true);
+        AccountLink::instance().socialLogin(type, [=](bool success) {
+            if (!success) return report(true);
+            LoginPart::ins().UserAvatarUpdata(type, [=] { UserPart::RefreshUserInfo([=](bool) { report(true); }); });
+        });
+    };
     const std::string avatar = UserPart::userinfo ? UserPart::userinfo->basic_info().avatar() : "";
     if (avatar.empty()) return report(true);
-    Manager::ResourceManager::LoadWebSprite(avatar, [report](const engine::SpritePtr&) { report(true); });
+    Manager::ResourceManager::LoadWebSprite(avatar, [=](const engine::SpritePtr& picture) {
+        if (picture)
+            report(true);
+        else
+            logInAgain();
+    });
 }
 
 }  // namespace
@@ -45,8 +63,15 @@ void registerAccountSteps() {
     SessionLink::instance().SignIn = [](std::function<void(bool)> finish) {
         LoginPart::ins().SignIn(std::move(finish));
     };
-    PushRoutes::instance().onNotice(Proto::SysNotify::UserInfoUpdateNty, 2,
-                                    [](const PushRoutes::Notice&) { LoginPart::ins().LogOut(); });
+    PushRoutes& routes = PushRoutes::instance();
+    routes.onNotice(Proto::SysNotify::UserInfoUpdateNty, Proto::SysClassifyUserInfoUpdate::UiucAccount,
+                    [](const PushRoutes::Notice& notice) {
+                        Loger::Debug("signed in elsewhere: " + std::to_string(notice.classify()));
+                        LoginPart::ins().LogOut();
+                    });
+    routes.onNotice(Proto::SysNotify::PayNty, [](const PushRoutes::Notice&) {
+        UserPart::RefreshUserInfo([](bool) { DataManager::PlaySound(PurchaseSound); });
+    });
 
     StartupSteps& steps = StartupSteps::instance();
     steps.fill("SignIn", signIn);

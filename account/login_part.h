@@ -9,6 +9,7 @@
 class LoginPart final : public PartBase {
   public:
     using Finish = std::function<void(bool)>;
+    static constexpr int LoggedOutText = 1477;
 
     static LoginPart& ins();
 

@@ -237,21 +237,21 @@ void UserPart::SetAvatar(const std::string& icon) {
 void UserPart::Renamer(const std::string& name, Done func) {
     Userinfo::UpdateDisplayNameReq request;
     request.set_name(name);
-    GClientUserinfo::UpdateDisplayName(std::move(request),
-                                       [func](const std::shared_ptr<Userinfo::UpdateDisplayNameRsp>& reply) {
-                                           if (!reply) {
-                                               report(func, false);
-                                               return AccountLink::instance().toast(NoAnswerText);
-                                           }
-                                           if (const int code = codeOf(*reply, NoHead::IsSuccess); code != 0) {
-                                               report(func, false);
-                                               return AccountLink::instance().toastOfCode(code);
-                                           }
-                                           if (reply->has_user_info())
-                                               Name(reply->user_info().basic_info().nick_name());
-                                           Diamond(Diamond() - RenamerCost);
-                                           ++RenamerCount;
-                                           RenamerCost = static_cast<int>(reply->cost_next());
-                                           report(func, true);
-                                       });
+    // The price that the player has seen.
+    GClientUserinfo::UpdateDisplayName(
+        std::move(request), [func, cost = RenamerCost](const std::shared_ptr<Userinfo::UpdateDisplayNameRsp>& reply) {
+            if (!reply) {
+                report(func, false);
+                return AccountLink::instance().toast(NoAnswerText);
+            }
+            if (const int code = codeOf(*reply, NoHead::IsSuccess); code != 0) {
+                report(func, false);
+                return AccountLink::instance().toastOfCode(code);
+            }
+            if (reply->has_user_info()) Name(reply->user_info().basic_info().nick_name());
+            Diamond(Diamond() - cost);
+            ++RenamerCount;
+            RenamerCost = static_cast<int>(reply->cost_next());
+            report(func, true);
+        });
 }

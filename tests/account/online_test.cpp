@@ -5,6 +5,8 @@
 #include "account/user_part.h"
 #include "core/app_const.h"
 #include "core/app_link.h"
+#include "core/core_steps.h"
+#include "core/data_manager.h"
 #include "core/part_mgr.h"
 #include "core/startup_steps.h"
 #include "engine/device.h"
@@ -13,6 +15,7 @@
 #include "net/network_manager.h"
 #include "tests/core/log_lines.h"
 #include "tests/support/client.h"
+#include "tests/support/frames.h"
 #include "tests/support/local_server.h"
 
 namespace {
@@ -38,6 +41,8 @@ TEST(Online, SignsInAndStaysThere) {
     AppConst::InitPath();
     TestServer server;
     Settings::current() = server->settings();
+    Settings::current().startGateway = "127.0.0.1";
+    fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
     bool loading = false;
@@ -46,14 +51,21 @@ TEST(Online, SignsInAndStaysThere) {
 
     GrpcClient::Init();
     const std::string plain = GrpcClient::grpcChannel.target;
-    for (const char* step : {"GetConfig", "SignIn", "InitRenamerCount", "UpdateServiceTime", "checkPay"}) {
+    for (const char* step : {"GetConfig", "MgrInit", "SignIn", "InitRenamerCount", "UpdateServiceTime", "checkPay"}) {
         bool done = false;
         StartupSteps::instance().run(step, [&](bool) { done = true; });
-        ASSERT_TRUE(Client::until([&] { return done; })) << step;
+        ASSERT_TRUE(stepUntil([&] { return done; })) << step;
     }
     EXPECT_NE(GrpcClient::grpcChannel.target, plain) << "everything else goes through TLS";
     EXPECT_GT(UserPart::Uid, 0);
     EXPECT_GT(TimerPart::SERVICE_TIME_SECOND(), 1'600'000'000);
+
+    const auto tiers = DataManager::GetConfigs<Config::data_02_Segment>();
+    ASSERT_GT(tiers.size(), 2u);
+    UserPart::EXP(tiers[2]->Exp);
+    EXPECT_EQ(UserPart::Level(), tiers[2]->ID);
+    UserPart::EXP(tiers[2]->Exp - 1);
+    EXPECT_EQ(UserPart::Level(), tiers[1]->ID);
 
     // Each heartbeat is answered, so the session lives on.
     const Events events;

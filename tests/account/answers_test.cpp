@@ -1,0 +1,240 @@
+#include <gtest/gtest.h>
+
+#include <map>
+
+#include "account/account_link.h"
+#include "account/account_steps.h"
+#include "account/login_part.h"
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "core/app_link.h"
+#include "core/startup_steps.h"
+#include "net/clients/userinfo.h"
+#include "protocol/account/season.pb.h"
+#include "tests/support/client.h"
+#include "tests/support/frames.h"
+#include "tests/support/recording_server.h"
+
+namespace {
+
+using nyFramework::ny_update;
+
+std::shared_ptr<Sso::SignInResponse> signInReply(std::int64_t uid = 10001) {
+    auto reply = std::make_shared<Sso::SignInResponse>();
+    reply->set_uid(uid);
+    reply->set_login_method(Sso::LmtGuest);
+    reply->mutable_access_token()->set_token("access");
+    reply->mutable_tcp_token()->set_token("tcp");
+    Common::UserInfo& user = *reply->mutable_user_info();
+    user.mutable_basic_info()->set_nick_name("Mia");
+    user.mutable_basic_info()->set_gender(1);
+    user.mutable_extend_info()->mutable_balance_status()->set_user_diamond(100);
+    return reply;
+}
+
+/// Signed in, with a server that says what the local one never would: by rpc, or a failure when the test has no answer.
+class Answers : public testing::Test, public IPartListener {
+  protected:
+    Answers() {
+        for (int e = 0; e <= static_cast<int>(PartEvent::GAME_LOADPALYER); e++)
+            PartMgr::AddListener(*this, static_cast<PartEvent>(e));
+        AccountLink& link = AccountLink::instance();
+        link.toast = [this](int text) { note("toast" + std::to_string(text)); };
+        link.toastOfCode = [this](int code) { note("code" + std::to_string(code)); };
+        link.socialToken = [](auto) { return "social"; };
+        link.showBindingReward = [this](const auto&, int) { note("reward"); };
+        UserPart::InitUser(signInReply());
+        askServer(server.port());
+        heard.clear();
+    }
+    ~Answers() override {
+        AccountLink::instance() = {};
+        AppLink::instance() = {};
+    }
+    void OnPartEvent(PartEvent e, const engine::Data& data) override {
+        const auto number = data.integer();
+        note(std::string(eventName(e)) + (number ? "=" + std::to_string(*number) : ""));
+    }
+    void note(const std::string& what) { heard += what + " "; }
+    std::function<void(bool)> noteResult() {
+        return [this](bool success) { note(success ? "yes" : "no"); };
+    }
+
+    void answer(const std::string& rpc, const google::protobuf::Message& reply) {
+        answers.change([&](auto& all) { all[rpc] = reply.SerializeAsString(); });
+    }
+    template <class Reply>
+    void refuse(const std::string& rpc, int code) {
+        Reply reply;
+        reply.mutable_resp_head()->set_code(code);
+        answer(rpc, reply);
+    }
+    /// Everything that was noted until the line has been quiet for a while.
+    std::string hear() {
+        Client::until([this] { return !heard.empty(); });
+        Client::until([] { return false; }, 50);
+        return std::exchange(heard, "");
+    }
+
+    const Client client;
+    std::string heard;
+    Locked<std::map<std::string, std::string>> answers;
+    RecordingServer server{[this](const RecordingServer::Call& call) -> RecordingServer::Answer {
+        const auto all = answers.get();
+        const auto found = all.find(call.path.substr(call.path.rfind('/') + 1));
+        if (found == all.end()) return {"", grpc::Status(grpc::StatusCode::UNAVAILABLE, "no answer")};
+        return {found->second, grpc::Status::OK};
+    }};
+};
+
+TEST_F(Answers, OnlyWhoHasNoPictureGetsTheDefaultHead) {
+    const struct {
+        const char* avatar;
+        int doll, expected;
+    } cases[] = {{"", 0, 10001}, {"", 10005, 10005}, {"http://a", 0, 0}};
+    for (const auto& each : cases) {
+        const auto reply = signInReply();
+        reply->mutable_user_info()->mutable_basic_info()->set_avatar(each.avatar);
+        reply->mutable_user_info()->mutable_basic_info()->set_game_doll(each.doll);
+        EXPECT_TRUE(UserPart::InitUser(reply));
+        EXPECT_EQ(UserPart::userinfo->basic_info().game_doll(), each.expected);
+    }
+}
+
+TEST_F(Answers, ARefusedSignInChangesNothing) {
+    const auto banned = signInReply(7), tokenless = signInReply(7), nobody = signInReply(7);
+    banned->mutable_resp_head()->set_code(14);
+    tokenless->clear_access_token();
+    nobody->clear_user_info();
+    LoginPart::ins().loginType = Sso::LmtGoogle;
+    for (const auto& reply : {banned, tokenless, nobody}) {
+        answer("SignIn", *reply);
+        LoginPart::ins().SignIn(noteResult());
+        EXPECT_EQ(hear(), "no ");
+        EXPECT_EQ(UserPart::Uid, 10001);
+        EXPECT_EQ(GrpcClient::head_uid.get(), 10001);
+        EXPECT_EQ(LoginPart::ins().loginType, Sso::LmtGoogle);
+    }
+    const auto bound = signInReply(8);
+    bound->set_login_method(Sso::LmtFacebook);
+    answer("SignIn", *bound);
+    LoginPart::ins().SignInGuest(noteResult());
+    EXPECT_EQ(hear(), "UPDATE_USERINFO yes ");
+    EXPECT_EQ(LoginPart::ins().loginType, Sso::LmtFacebook);
+}
+
+TEST_F(Answers, ASilentServerCostsNothing) {
+    UserPart::RenamerCost = 30;
+    UserPart::SetGender(2, noteResult());
+    EXPECT_EQ(hear(), "no toast48 ");
+    EXPECT_EQ(UserPart::userinfo->basic_info().gender(), 1);
+    UserPart::Renamer("Noah", noteResult());
+    EXPECT_EQ(hear(), "no toast48 ");
+    EXPECT_EQ(UserPart::Name(), "Mia");
+    EXPECT_EQ(UserPart::Diamond(), 100);
+}
+
+TEST_F(Answers, OnlyAnotherFrameIsNews) {
+    answer("UpdateAccountBasicInfo", Userinfo::AccountBasicInfoResponse());
+    UserPart::SetFragment(0, noteResult());
+    EXPECT_EQ(hear(), "yes ");
+    UserPart::SetFragment(3, noteResult());
+    EXPECT_EQ(hear(), "yes CHANGE_FRAME ");
+}
+
+TEST_F(Answers, BindingRewardsOrMovesToAnotherAccount) {
+    const auto bind = [this] { LoginPart::ins().BindAccount(Sso::LmtGoogle, noteResult()); };
+    bind();
+    EXPECT_EQ(hear(), "toast48 no ");
+    refuse<Sso::BindAccountRsp>("BindAccount", 139);
+    bind();
+    EXPECT_EQ(hear(), "code139 no ");
+
+    Sso::BindAccountRsp bound;
+    answer("BindAccount", bound);
+    answer("SignIn", *signInReply());
+    answer("UpdateAccountBasicInfo", Userinfo::AccountBasicInfoResponse());
+    bind();
+    EXPECT_EQ(hear(), "reward yes UPDATE_USERINFO CHANGE_HEAD ");
+
+    AppLink::instance().loading = [this](bool open) { note(open ? "open" : "close"); };
+    AppLink::instance().GameInit = [this](int stage, const auto& callback) {
+        note("stage" + std::to_string(stage));
+        callback();
+    };
+    bound.set_migration(1);
+    answer("BindAccount", bound);
+    bind();
+    EXPECT_EQ(hear(), "open stage1 UPDATA_LOGIN close ");
+}
+
+TEST_F(Answers, TheHeadStepRenewsASocialPicture) {
+    registerAccountSteps();
+    UserPart::userinfo->mutable_basic_info()->set_avatar("http://127.0.0.1:1/gone.png");
+    LoginPart::ins().loginType = Sso::LmtFacebook;
+    AccountLink::instance().socialLogin = [this](Sso::LoginMethodType type, const auto& done) {
+        note("login" + std::to_string(type));
+        done(true);
+    };
+    Sso::UserAvatarUpdateRsp fresh;
+    fresh.set_avatar("http://127.0.0.1:1/new.png");
+    answer("UserAvatarUpdate", fresh);
+    answer("UpdateAccountBasicInfo", Userinfo::AccountBasicInfoResponse());
+    answer("SignIn", *signInReply());
+    StartupSteps::instance().run("GetUserHead", [this](bool) { note("done"); });
+    ASSERT_TRUE(stepUntil([this] { return heard.find("done") != std::string::npos; }));
+    EXPECT_EQ(heard, "login4 UPDATE_USERINFO done ");
+}
+
+/// The server's clock as the test wants it.
+class ServerClock : public Answers {
+  protected:
+    void setClock(std::int64_t second) {
+        Season::GetSeverTimeRsp reply;
+        reply.set_timestamp(second * 1'000'000'000);
+        answer("GetSeverTime", reply);
+        bool done = false;
+        TimerPart::update_time([&] { done = true; });
+        ASSERT_TRUE(Client::until([&] { return done; }));
+    }
+};
+
+TEST_F(ServerClock, RunsWhatIsDueInOrder) {
+    constexpr std::int64_t day = 100 * TimerPart::DAY_SECONDS;
+    setClock(day);
+    EXPECT_EQ(TimerPart::NextSeconds(), TimerPart::DAY_SECONDS);
+    EXPECT_FALSE(TimerPart::CheckTime(day - 299, 300));
+    EXPECT_TRUE(TimerPart::CheckTime(day - 300, 300));
+
+    TimerPart& timer = TimerPart::ins();
+    const auto add = [&](const char* key, std::int64_t second, const std::string& text) {
+        timer.AddTimeListener(key, day + second, [this, text] {
+            note(text);
+            if (text == "b") throw std::runtime_error("its own mistake");
+        });
+    };
+    add("x", 101, "c");
+    add("x", 100, "replaced");
+    add("x", 100, "a");
+    add("y", 100, "b");
+    add("x", 900, "never");
+    add("x", -1, "past");
+    EXPECT_EQ(heard, "");
+    TimerPart::GetUpdataDataTime();
+    ny_update::Step(1.1f);
+    EXPECT_EQ(std::exchange(heard, ""), "past ");
+
+    setClock(day + 103);
+    ny_update::Step(1.1f);
+    EXPECT_EQ(std::exchange(heard, ""), "a b c ");
+
+    ny_update::Step(5);
+    setClock(day + TimerPart::DAY_SECONDS - 20);
+    ny_update::Step(5);
+    EXPECT_EQ(std::exchange(heard, ""), "never ");
+    setClock(day + TimerPart::DAY_SECONDS);
+    for (int i = 0; i < 3; i++) ny_update::Step(5);
+    EXPECT_EQ(heard, "UPDATA_TIME ");
+}
+
+}  // namespace
