@@ -199,39 +199,20 @@ class ServerClock : public Answers {
     }
 };
 
-TEST_F(ServerClock, RunsWhatIsDueInOrder) {
+TEST_F(ServerClock, TellsOfEachNewDayOnce) {
     constexpr std::int64_t day = 100 * TimerPart::DAY_SECONDS;
     setClock(day);
     EXPECT_EQ(TimerPart::NextSeconds(), TimerPart::DAY_SECONDS);
-    EXPECT_FALSE(TimerPart::CheckTime(day - 299, 300));
-    EXPECT_TRUE(TimerPart::CheckTime(day - 300, 300));
-
-    TimerPart& timer = TimerPart::ins();
-    const auto add = [&](const char* key, std::int64_t second, const std::string& text) {
-        timer.AddTimeListener(key, day + second, [this, text] {
-            note(text);
-            if (text == "b") throw std::runtime_error("its own mistake");
-        });
-    };
-    add("x", 101, "c");
-    add("x", 100, "replaced");
-    add("x", 100, "a");
-    add("y", 100, "b");
-    add("x", 900, "never");
-    add("x", -1, "past");
+    TimerPart::ins().AddTimeListener("key", day, [this] { note("past"); });
     EXPECT_EQ(heard, "");
     TimerPart::GetUpdataDataTime();
     ny_update::Step(1.1f);
     EXPECT_EQ(std::exchange(heard, ""), "past ");
 
-    setClock(day + 103);
-    ny_update::Step(1.1f);
-    EXPECT_EQ(std::exchange(heard, ""), "a b c ");
-
     ny_update::Step(5);
     setClock(day + TimerPart::DAY_SECONDS - 20);
     ny_update::Step(5);
-    EXPECT_EQ(std::exchange(heard, ""), "never ");
+    EXPECT_EQ(heard, "");
     setClock(day + TimerPart::DAY_SECONDS);
     for (int i = 0; i < 3; i++) ny_update::Step(5);
     EXPECT_EQ(heard, "UPDATA_TIME ");

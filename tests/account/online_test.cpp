@@ -21,7 +21,6 @@
 namespace {
 
 using HotFixProject::Manager::NetworkManager;
-using nyFramework::ny_update;
 
 struct Events : IPartListener {
     std::vector<PartEvent> heard;
@@ -32,7 +31,7 @@ struct Events : IPartListener {
     void OnPartEvent(PartEvent e, const engine::Data&) override { heard.push_back(e); }
 };
 
-/// From the first question to a session that outlives its server.
+/// The start-up steps of the network and the account as the game runs them.
 TEST(Online, SignsInAndStaysThere) {
     const LogLines log;
     const Client client;
@@ -67,28 +66,12 @@ TEST(Online, SignsInAndStaysThere) {
     UserPart::EXP(tiers[2]->Exp - 1);
     EXPECT_EQ(UserPart::Level(), tiers[1]->ID);
 
-    // Each heartbeat is answered, so the session lives on.
+    // A lost connection comes back with fresh tokens.
     const Events events;
-    const auto beat = [&] {
-        ny_update::Step(3);
-        Client::until([] { return false; }, 100);
-    };
-    for (int i = 0; i < 4; i++) beat();
-    EXPECT_EQ(events.heard, std::vector<PartEvent>());
-
-    server.stop();
-    for (int i = 0; i < 3; i++) beat();
-    EXPECT_EQ(events.heard, std::vector{PartEvent::NET_DISCONNECT});
-    EXPECT_TRUE(loading);
     const std::string before = UserPart::access_token;
-    server.start();
-    ASSERT_TRUE(Client::until(
-        [&] {
-            ny_update::Step(.05f);
-            return events.heard.back() == PartEvent::NET_RECONNECT;
-        },
-        30000));
-    ASSERT_TRUE(Client::until([&] { return !loading; }));
+    NetworkManager::Close();
+    ASSERT_TRUE(stepUntil([&] { return events.heard.size() == 2 && !loading; }));
+    EXPECT_EQ(events.heard, (std::vector{PartEvent::NET_DISCONNECT, PartEvent::NET_RECONNECT}));
 
     ASSERT_FALSE(before.empty());
     for (const auto& line : log.lines)

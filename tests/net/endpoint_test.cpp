@@ -1,5 +1,5 @@
-#include "core/data_manager.h"
 #include "net/endpoint.h"
+#include "core/data_manager.h"
 
 #include <gtest/gtest.h>
 

@@ -9,7 +9,7 @@
 #include "net/network_manager.h"
 #include "net/session_link.h"
 #include "protocol/match/game_match_common.pb.h"
-#include "tests/net/client.h"
+#include "tests/support/client.h"
 #include "tests/support/local_server.h"
 
 namespace {
@@ -62,9 +62,7 @@ struct LocalServerTest : testing::Test, IPartListener {
 };
 
 TEST_F(LocalServerTest, LetsTheClientInAndBackIn) {
-    GrpcClient::def_IP = "127.0.0.1";
-    GrpcClient::def_Port = server->settings().startGatewayPort;
-    GrpcClient::Init();
+    askServer(server->settings().startGatewayPort);
     bool configured = false, signed_in = false, told = false;
     Endpoint::GetConfig([&](bool) { configured = true; });
     ASSERT_TRUE(Client::until([&] { return configured; }));
