@@ -1,12 +1,12 @@
 #include "app/links.h"
 
 #include "account/account_link.h"
+#include "account/login_part.h"
 #include "account/user_part.h"
 #include "app/game.h"
 #include "app/scene_main.h"
 #include "board/session/game_part.h"
 #include "core/app_link.h"
-#include "core/random/ny_random.h"
 #include "core/scene_mgr.h"
 #include "engine/world.h"
 #include "match/match_link.h"
@@ -14,11 +14,13 @@
 #include "net/clients/user_status.h"
 #include "net/push_routes.h"
 #include "net/session_link.h"
+#include "ui/forbid_ctrl.h"
 #include "ui/hint_ctrl.h"
 #include "ui/ui_manager.h"
 #include "ui/ui_root_manager.h"
 
 using HotFixProject::Manager::SceneMgr;
+using HotFixProject::Manager::UIManager;
 
 namespace {
 
@@ -58,6 +60,14 @@ void fillLinks() {
     AccountLink& account = AccountLink::instance();
     account.toast = [](int text) { HotFixProject::Controller::showToast(text); };
     account.toastOfCode = [](int code) { HotFixProject::Controller::showToastOfCode(code); };
+
+    account.showLoggedOut = [](std::function<void()> shown) {
+        using HotFixProject::Controller::ForbidCtrl;
+        UIManager::Instance().Open<ForbidCtrl>([shown = std::move(shown)](bool) {
+            UIManager::Instance().OnMessage<ForbidCtrl>(ForbidCtrl::TextId, LoginPart::LoggedOutText);
+            shown();
+        });
+    };
 
     GamePart::LINK = std::make_shared<MatchLink>();
     SessionLink::instance().room = [] { return MatchPart::ins().roomSes; };
