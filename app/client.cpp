@@ -23,6 +23,7 @@
 #include "engine/texture.h"
 #include "engine/window.h"
 #include "engine/world.h"
+#include "lobby/panels.h"
 #include "match/match_part.h"
 #include "net/net_steps.h"
 #include "ui/panels.h"
@@ -90,6 +91,7 @@ int runClient(const ClientOptions& options) {
     fillLinks();
     registerUiParts();
     registerUiPanels();
+    registerLobbyPanels();
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();

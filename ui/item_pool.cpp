@@ -5,13 +5,11 @@
 #include "core/loger.h"
 
 ItemPool::ItemPool(engine::Node& content, engine::Node* cell, std::function<ItemPtr()> make)
-    : goItem(cell), transContent(content), makeItem(std::move(make)) {
+    : goItem(cell), transContent(content), makeItem(std::move(make)), hook_(content, [this] { Destory(); }) {
     if (cell) cell->setActive(false);
-    hook_ = content.onDestroy([this] { Destory(); });
 }
 
 ItemPool::~ItemPool() {
-    if (transContent) transContent->removeOnDestroy(hook_);
     for (const ItemPtr& item : ItemList) item->SendAction = nullptr;
 }
 

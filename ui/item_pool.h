@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/destroy_hook.h"
 #include "ui/base_item.h"
 
 /// The cells of a list that has one scene object for each: those in use in their order, and those that wait to be used
@@ -42,5 +43,5 @@ class ItemPool {
     std::function<ItemPtr()> makeItem;
 
   private:
-    engine::Node::HookId hook_;
+    engine::DestroyHook hook_;
 };

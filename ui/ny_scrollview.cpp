@@ -27,7 +27,9 @@ void ny_ScrollviewItem::RefreshFinish() {
 }
 
 ny_Scrollview::ny_Scrollview(engine::Node& go, const SVConfig& conf)
-    : gameObject(go), Content(go.find("Content")), config(conf), toucher_(ny_toucher::of(go)) {
+    : gameObject(go), Content(go.find("Content")), config(conf), toucher_(ny_toucher::of(go)), hook_(go, [this] {
+          Clear(true);
+      }) {
     if (!go.get<engine::Image>()) go.add<engine::Image>().setColor({0, 0, 0, 0});
     if (!Content) {
         Content = engine::Node::make("Content");
@@ -41,14 +43,12 @@ ny_Scrollview::ny_Scrollview(engine::Node& go, const SVConfig& conf)
     listen(toucher_->event_mBegin, [this](engine::Vec2) { onTouch(); });
     listen(toucher_->event_move, [this](engine::Vec2 delta) { onMove(delta); });
     listen(toucher_->event_up, [this](engine::Vec2) { onTouchEnd(); });
-    hook_ = go.onDestroy([this] { Clear(true); });
 }
 
 ny_Scrollview::~ny_Scrollview() {
     ny_update::RemoveUpdate(*this);
     for (const ItemPtr& item : data_list) item->onRefresh = nullptr;
     if (!gameObject) return;
-    gameObject->removeOnDestroy(hook_);
     for (const auto& end : unlisten_) end();
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "engine/data.h"
+#include "engine/destroy_hook.h"
 #include "engine/node.h"
 #include "ui/ny_toucher.h"
 
@@ -120,7 +121,7 @@ class ny_Scrollview {
     engine::Identity identity_;
     engine::Ref<ny_toucher> toucher_;
     std::vector<std::function<void()>> unlisten_;
-    engine::Node::HookId hook_;
+    engine::DestroyHook hook_;
     bool isTouch = false, isOut = false;
     float lastStep_ = 0, sValue = 0;
     ItemPtr top_item, bottom_item;

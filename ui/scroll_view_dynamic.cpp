@@ -11,7 +11,9 @@ constexpr float PullLength = 200;
 }  // namespace
 
 ScrollView_Dynamic::ScrollView_Dynamic(engine::Node& content, engine::Node& cell, const SetView& view)
-    : mSetView(view), goItem(cell), transContent(content), viewport_(content.parent()) {
+    : mSetView(view), goItem(cell), transContent(content), viewport_(content.parent()), hook_(content, [this] {
+          Destory();
+      }) {
     cell.setActive(false);
     hangFromCorner(content, {0, 1});
     hangFromCorner(cell, {.5f, .5f});
@@ -30,11 +32,9 @@ ScrollView_Dynamic::ScrollView_Dynamic(engine::Node& content, engine::Node& cell
                                   if (pull != Pull::None && PullDownAction) PullDownAction(pull == Pull::PastEnd);
                               },
                           .placed = [this] { placed(); }});
-    hook_ = content.onDestroy([this] { Destory(); });
 }
 
 ScrollView_Dynamic::~ScrollView_Dynamic() {
-    if (transContent) transContent->removeOnDestroy(hook_);
     for (const ItemPtr& item : ItemList) item->SendAction = nullptr;
 }
 

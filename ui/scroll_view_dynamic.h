@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "engine/destroy_hook.h"
 #include "ui/base_item.h"
 #include "ui/list_drag.h"
 #include "ui/set_view.h"
@@ -55,7 +56,7 @@ class ScrollView_Dynamic {
     std::vector<ItemPtr> ItemList;
     std::vector<engine::Ref<engine::Node>> uselessList;
     std::unique_ptr<ListDrag> drag_;
-    engine::Node::HookId hook_;
+    engine::DestroyHook hook_;
     /// The bound items, from the first up to, but without, the last.
     int firstBound_ = 0, lastBound_ = 0;
     int barvalue = 0;

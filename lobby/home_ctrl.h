@@ -1,0 +1,36 @@
+#pragma once
+
+#include <memory>
+
+#include "protocol/common/common.pb.h"
+#include "ui/base_panel_ctrl.h"
+#include "ui/scroll_page.h"
+
+namespace HotFixProject::Controller {
+
+/// The lobby's home: pages with the ways into a match, the player's progress, and what the day has to offer.
+class HomeCtrl final : public BasePanelCtrl {
+  public:
+    static constexpr const char* ClassName = "HomeCtrl";
+
+    void Init() override;
+    void Open() override;
+    void Destroy() override;
+
+    /// Chooses the kind of match and goes on to matchmaking.
+    void EventpCount(Common::GamePlayType type, int pCount);
+
+  private:
+    void bindButtons();
+    void pageChanged(int page);
+    /// Everything on the pages comes in anew.
+    void ResetPage();
+
+    /// The tier that the player has reached, and the way to the next one.
+    void Grad();
+    void showStreak();
+
+    std::unique_ptr<ScrollPage> pages_;
+};
+
+}  // namespace HotFixProject::Controller

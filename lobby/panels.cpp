@@ -1,0 +1,12 @@
+#include "lobby/panels.h"
+
+#include "lobby/home_ctrl.h"
+#include "lobby/main_ctrl.h"
+#include "ui/ui_manager.h"
+
+void registerLobbyPanels() {
+    using namespace HotFixProject;
+    Manager::UIManager& panels = Manager::UIManager::Instance();
+    panels.Register<Controller::MainCtrl>(UILayers::Layer1, "ui/main.ab", "MainPanel");
+    panels.Register<Controller::HomeCtrl>(UILayers::Layer0, "ui/home.ab", "HomePanel");
+}
