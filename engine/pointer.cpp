@@ -8,6 +8,7 @@
 #include "engine/controls.h"
 #include "engine/graphic.h"
 #include "engine/guarded.h"
+#include "engine/image.h"
 #include "engine/node.h"
 #include "engine/world.h"
 
@@ -28,11 +29,18 @@ bool insideClip(const Node& node, Vec2 local) {
     return corner.x <= 0 || corner.y <= 0 || corner.length() <= 1;
 }
 
+template <class... Controls>
+bool hasOneOf(const Node& node) {
+    const auto on = [](const Component* component) { return component && component->on(); };
+    return (on(node.get<Controls>()) || ...);
+}
+
 bool catches(const Node& node) {
     const Graphic* graphic = node.graphic();
     if (graphic && graphic->on() && graphic->takesHits()) return true;
-    const PointerHandler* handler = node.get<PointerHandler>();
-    return handler && handler->on();
+    if (hasOneOf<PointerHandler>(node)) return true;
+    // A control's picture may let the pointer through; without a picture the control catches by itself.
+    return !dynamic_cast<const Image*>(graphic) && hasOneOf<Button, Toggle, InputField>(node);
 }
 
 Node* topmost(Node& node, Vec2 place, const Canvas* group) {
@@ -47,13 +55,12 @@ Node* topmost(Node& node, Vec2 place, const Canvas* group) {
 
 using Kind = PointerHandler::Kind;
 
-/// Buttons, toggles and inputs handle presses and clicks of themselves.
+/// Buttons, toggles and inputs handle presses and clicks of themselves; in an input a drag selects.
 bool handles(const Node& node, Kind kind) {
     const PointerHandler* handler = node.get<PointerHandler>();
     if (handler && handler->on() && handler->handles(kind)) return true;
-    if (kind != Kind::Down && kind != Kind::Click) return false;
-    const auto on = [](const Component* component) { return component && component->on(); };
-    return on(node.get<Button>()) || on(node.get<Toggle>()) || on(node.get<InputField>());
+    if (kind == Kind::Drag) return hasOneOf<InputField>(node);
+    return (kind == Kind::Down || kind == Kind::Click) && hasOneOf<Button, Toggle, InputField>(node);
 }
 
 Node* handlerOf(Node* node, Kind kind) {
@@ -120,10 +127,12 @@ void PointerRouter::press(Vec2 position) {
     if (pressed_) return;
     pressed_ = true;
     dragging_ = false;
+    over_ = inside_ = true;
     press_ = last_ = position;
     Node* hit = nodeAt(position);
     hit_ = hit;
     clickTarget_ = handlerOf(hit, Kind::Click);
+    exitTarget_ = handlerOf(hit, Kind::Exit);
     downTarget_ = handlerOf(hit, Kind::Down);
     // The one who hears the release is the one who took the press; nobody else may be asked for it.
     if (!downTarget_) downTarget_ = clickTarget_;
@@ -145,15 +154,17 @@ Vec2 PointerRouter::toCanvas(Vec2 position) const {
 void PointerRouter::move(Vec2 position) {
     if (!pressed_ || position == last_) return;
     if (!dragging_ && (position - press_).length() > DragThreshold) beginDrag(position);
-    if (dragging_) raise(dragTarget_, Kind::Drag, {position, press_, position - last_});
-    const bool left =
-        over_ && !dragging_ && clickTarget_ && handlerOf(nodeAt(position), Kind::Click) != clickTarget_.get();
-    if (left) {
-        over_ = false;
-        showPressed(clickTarget_, false);
-        raise(clickTarget_, Kind::Exit, {position, press_, {}});
+    const Vec2 step = position - std::exchange(last_, position);
+    if (dragging_) {
+        raise(dragTarget_, Kind::Drag, {position, press_, step});
+        InputField* field = dragTarget_ ? dragTarget_->get<InputField>() : nullptr;
+        if (field && field->focused()) field->placeCursor(field->node().toLocal(toCanvas(position)), true);
     }
-    last_ = position;
+    Node* under = nodeAt(position);
+    const bool over = clickTarget_ && handlerOf(under, Kind::Click) == clickTarget_.get();
+    if (over != std::exchange(over_, over)) showPressed(clickTarget_, over);
+    const bool inside = exitTarget_ && handlerOf(under, Kind::Exit) == exitTarget_.get();
+    if (std::exchange(inside_, inside) && !inside) raise(exitTarget_, Kind::Exit, {position, press_, {}});
 }
 
 void PointerRouter::beginDrag(Vec2 position) {
@@ -201,8 +212,7 @@ void PointerRouter::cancel() {
 
 void PointerRouter::forget() {
     pressed_ = dragging_ = false;
-    over_ = true;
-    hit_ = downTarget_ = clickTarget_ = dragTarget_ = nullptr;
+    hit_ = downTarget_ = clickTarget_ = dragTarget_ = exitTarget_ = nullptr;
 }
 
 }  // namespace engine

@@ -60,11 +60,11 @@ class PointerRouter {
     void beginDrag(Vec2 position);
     void forget();
 
-    Ref<Node> hit_, downTarget_, clickTarget_, dragTarget_;
+    Ref<Node> hit_, downTarget_, clickTarget_, dragTarget_, exitTarget_;
     Vec2 press_, last_;
     float scale_ = 1;
-    /// `over_`: the finger has not left the button that it pressed.
-    bool pressed_ = false, dragging_ = false, over_ = true;
+    /// `over_`: the finger is on the button that it pressed; `inside_`: on the one who hears when it leaves.
+    bool pressed_ = false, dragging_ = false, over_ = false, inside_ = false;
 };
 
 }  // namespace engine

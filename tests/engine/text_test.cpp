@@ -3,30 +3,16 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
-#include <fstream>
 #include <random>
-#include <sstream>
 
-#include "engine/font_set.h"
 #include "engine/painter.h"
 #include "engine/text_lines.h"
 #include "engine/text_pictures.h"
 #include "engine/world.h"
+#include "tests/support/fonts.h"
 
 namespace engine {
 namespace {
-
-void loadFonts() {
-    if (!FontSet::instance().empty()) return;
-    for (const char* name : {"quicksand/Quicksand-Bold.ttf", "noto/NotoSansThai-Bold.ttf",
-                             "noto/NotoSansArabic-Bold.ttf", "droid/DroidSansFallbackFull.ttf"}) {
-        std::ifstream file(std::string("/usr/share/fonts/truetype/") + name, std::ios::binary);
-        std::stringstream bytes;
-        bytes << file.rdbuf();
-        FontSet::instance().add(std::string(name).substr(std::string(name).find('/') + 1),
-                                std::make_shared<std::string>(bytes.str()));
-    }
-}
 
 class Label : public testing::Test {
   protected:
