@@ -111,6 +111,14 @@ bool AudioSource::playing() const {
     return voice_->loops || soundSeconds() - voice_->startedAt < voice_->clip->length();
 }
 
+std::unique_ptr<Component> AudioSource::copy() const {
+    auto twin = std::make_unique<AudioSource>();
+    twin->clip = clip;
+    twin->loop = loop;
+    twin->volume_ = volume_;
+    return twin;
+}
+
 void pauseSounds(bool paused) {
     if (paused == pausedSince.has_value()) return;
     paused ? Mix_Pause(-1) : Mix_Resume(-1);

@@ -30,6 +30,8 @@ class AudioSource final : public Component {
     void play();
     void stop();
     bool playing() const;
+    /// Silent at first.
+    std::unique_ptr<Component> copy() const override;
 
   private:
     struct Voice;

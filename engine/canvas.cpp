@@ -62,7 +62,10 @@ void Canvas::disabled() {
 }
 
 Vec2 Canvas::shift() const {
-    return camera ? camera->localPosition() * -1 : Vec2{};
+    for (const Node* above = &node(); above; above = above->parent())
+        if (const Canvas* canvas = above->canvas(); canvas && canvas->camera)
+            return canvas->camera->localPosition() * -1;
+    return {};
 }
 
 const std::vector<Canvas*>& Canvas::shown() {
@@ -73,7 +76,9 @@ const std::vector<Canvas*>& Canvas::shown() {
 }
 
 std::unique_ptr<Component> Canvas::copy() const {
-    return std::make_unique<Canvas>(order_);
+    auto twin = std::make_unique<Canvas>(order_);
+    twin->camera = camera;
+    return twin;
 }
 
 std::unique_ptr<Component> ClipArea::copy() const {

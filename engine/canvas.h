@@ -20,9 +20,10 @@ class Canvas final : public Component {
     Vec2 shift() const;
     /// All shown canvases, in the order of drawing.
     static const std::vector<Canvas*>& shown();
-    /// Moves everything on this canvas the other way.
+    /// Moves everything on this canvas the other way, and on the canvases below it that have no camera of their own.
     Ref<Node> camera;
     std::unique_ptr<Component> copy() const override;
+    void relink(const Twin& twin) override { camera = twin(camera); }
 
   protected:
     void enabled() override;

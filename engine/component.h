@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "engine/object.h"
@@ -19,6 +20,10 @@ class Component : public Object {
 
     /// The same component for a copied node, without callbacks; none leaves it out of the copy.
     virtual std::unique_ptr<Component> copy() const { return nullptr; }
+    /// Called on every copied component when its whole tree is copied. `twin` gives what stands in a node's place
+    /// there, or the node itself when it lies outside.
+    using Twin = std::function<Ref<Node>(const Ref<Node>&)>;
+    virtual void relink(const Twin& /*twin*/) {}
 
   protected:
     /// Once, as soon as the node is shown for the first time.

@@ -4,6 +4,16 @@
 #include "engine/template.h"
 
 namespace engine {
+namespace {
+
+/// The top of the template copy to which a node belongs.
+const Node& templateOf(const Node& node) {
+    const Node* top = &node;
+    while (top->parent() && !top->get<TemplateRoot>()) top = top->parent();
+    return *top;
+}
+
+}  // namespace
 
 // --- button ----------------------------------------------------------------------------------------------------------
 
@@ -45,10 +55,9 @@ void Toggle::change(bool on, bool silent) {
     isOn_ = on;
     const Ref<Toggle> self = this;
     if (on && !group_.empty()) {
-        const Node* top = &node();
-        while (top->parent() && !top->get<TemplateRoot>()) top = top->parent();
-        for (Toggle* other : top->collect<Toggle>(true))
-            if (other != this && other->group_ == group_ && other->isOn_) {
+        const Node& top = templateOf(node());
+        for (Toggle* other : top.collect<Toggle>(true))
+            if (other != this && other->group_ == group_ && other->isOn_ && &templateOf(other->node()) == &top) {
                 other->isOn_ = false;
                 if (!silent) other->changed.raise(false);
                 break;
@@ -76,9 +85,17 @@ void ScrollRect::update(float) {
 
 std::unique_ptr<Component> ScrollRect::copy() const {
     auto twin = std::make_unique<ScrollRect>();
+    twin->content = content;
+    twin->viewport = viewport;
     twin->horizontal = horizontal;
     twin->vertical = vertical;
+    twin->last_ = last_;
     return twin;
+}
+
+void ScrollRect::relink(const Twin& twin) {
+    content = twin(content);
+    viewport = twin(viewport);
 }
 
 }  // namespace engine

@@ -75,6 +75,7 @@ class InputField final : public Component {
     void placeCursor(Vec2 local, bool select);
 
     std::unique_ptr<Component> copy() const override;
+    void relink(const Twin& twin) override;
 
   protected:
     void created() override;
@@ -106,6 +107,7 @@ class ScrollRect final : public Component {
     bool horizontal = false, vertical = true;
 
     std::unique_ptr<Component> copy() const override;
+    void relink(const Twin& twin) override;
 
   protected:
     void update(float seconds) override;

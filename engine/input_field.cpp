@@ -193,7 +193,16 @@ std::unique_ptr<Component> InputField::copy() const {
     twin->text_ = text_;
     twin->limit_ = limit_;
     twin->interactable_ = interactable_;
+    twin->cursorBar_ = cursorBar_;
+    twin->selectionBar_ = selectionBar_;
     return twin;
+}
+
+void InputField::relink(const Twin& twin) {
+    cursorBar_ = twin(cursorBar_);
+    selectionBar_ = twin(selectionBar_);
+    // The copy is not the one that is being written into.
+    show();
 }
 
 }  // namespace engine

@@ -84,9 +84,20 @@ void Node::missing(const char* type) const {
 
 Ref<Node> Node::clone() const {
     std::unique_ptr<Node> made = copy();
-    Node& node = *made;
+    Node& copied = *made;
     World::instance().loose_.push_back(std::move(made));
-    return node;
+    const Component::Twin twin = [&](const Ref<Node>& node) {
+        Node* found = twinIn(copied, node.get());
+        return found ? Ref<Node>(found) : node;
+    };
+    for (Component* component : copied.collect<Component>(true)) component->relink(twin);
+    return copied;
+}
+
+Node* Node::twinIn(Node& copied, const Node* node) const {
+    if (!node || node == this) return node ? &copied : nullptr;
+    Node* above = twinIn(copied, node->parent_);
+    return above ? above->children_.at(node->siblingIndex()).get() : nullptr;
 }
 
 std::unique_ptr<Node> Node::copy() const {

@@ -136,6 +136,8 @@ class Node final : public Object {
 
     explicit Node(std::string name) : name_(std::move(name)) {}
     std::unique_ptr<Node> copy() const;
+    /// What stands in the copied tree where `node` stands in this one; none when it lies outside.
+    Node* twinIn(Node& copied, const Node* node) const;
     [[noreturn]] void missing(const char* type) const;
     template <class T>
     void collectInto(std::vector<T*>& found, bool hiddenToo) const {

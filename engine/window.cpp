@@ -53,8 +53,9 @@ Mesh makeGround(Vec2 window, const Rect& field) {
 
 Rect fieldIn(Vec2 window) {
     Vec2 field = window;
-    field.x = std::min(field.x, std::round(window.y * CanvasWidth / LowestCanvas));
-    field.y = std::min(field.y, std::round(window.x * HighestCanvas / CanvasWidth));
+    // Rounded down, so that the canvas is never a little too low or too high.
+    field.x = std::min(field.x, std::floor(window.y * CanvasWidth / LowestCanvas));
+    field.y = std::min(field.y, std::floor(window.x * HighestCanvas / CanvasWidth));
     return {std::floor((window.x - field.x) / 2), std::floor((window.y - field.y) / 2), field.x, field.y};
 }
 

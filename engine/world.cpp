@@ -122,7 +122,7 @@ bool World::openScene(const std::string& name) {
     scene_->setActive(false);
     guarded([&] { maker(*scene_); });
     scene_->setActive(true);
-    tellSceneChanged(name);
+    sceneChanged_.raise(name);
     return true;
 }
 
@@ -131,23 +131,19 @@ std::shared_ptr<SceneLoad> World::loadBeside(const std::string& name) {
     if (scene == scenes_.end()) return nullptr;
     Node& root = makeLoose(name);
     root.setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
-    root.setActive(false);
-    root.setParent(scene_.get());
     guarded([&] { scene->second(root); });
-    auto load = std::make_shared<SceneLoad>();
-    load->name_ = name;
-    load->root_ = root;
-    return load;
+    return std::make_shared<SceneLoad>(name, root);
+}
+
+SceneLoad::~SceneLoad() {
+    if (waits()) root_->destroy();
 }
 
 void SceneLoad::activate() {
-    if (!root_ || root_->active()) return;
-    root_->setActive(true);
-    World::instance().tellSceneChanged(name_);
-}
-
-void World::tellSceneChanged(const std::string& name) {
-    sceneChanged_.raise(name);
+    if (!waits()) return;
+    World& world = World::instance();
+    root_->setParent(&world.sceneRoot());
+    world.sceneChanged_.raise(name_);
 }
 
 std::uint64_t World::onSceneChanged(std::function<void(const std::string&)> listener) {

@@ -13,15 +13,21 @@
 
 namespace engine {
 
-/// A scene that was built beside the active one.
+/// A scene that was built beside the active one. It is dropped with its last handle unless it was activated.
 class SceneLoad {
   public:
+    SceneLoad(std::string name, Ref<Node> root) : name_(std::move(name)), root_(root) {}
+    ~SceneLoad();
+    SceneLoad(const SceneLoad&) = delete;
+    SceneLoad& operator=(const SceneLoad&) = delete;
+
     /// 0.9 while it waits for its activation, then 1.
-    float progress() const { return root_ && !root_->active() ? .9f : 1; }
+    float progress() const { return waits() ? .9f : 1; }
     void activate();
 
   private:
-    friend class World;
+    bool waits() const { return root_ && !root_->parent(); }
+
     std::string name_;
     Ref<Node> root_;
 };
@@ -53,7 +59,7 @@ class World {
     /// Destroys the old scene, makes the new one, then reports it. False when nobody added such a scene.
     bool openScene(const std::string& name);
     const std::string& activeScene() const { return activeScene_; }
-    /// Builds a scene beside the active one; it waits, ready but hidden, until it is activated.
+    /// Builds a scene beside the active one; it waits, ready but neither seen nor found, until it is activated.
     std::shared_ptr<SceneLoad> loadBeside(const std::string& name);
     std::uint64_t onSceneChanged(std::function<void(const std::string& name)> listener);
     void removeSceneListener(std::uint64_t id);
@@ -89,7 +95,6 @@ class World {
     std::unique_ptr<Node> takeLoose(Node& node);
     void bury(std::unique_ptr<Node> node) { graveyard_.push_back(std::move(node)); }
     void freeTheDead();
-    void tellSceneChanged(const std::string& name);
     void rebuildLayouts();
 
     std::unique_ptr<Node> top_;

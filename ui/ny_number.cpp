@@ -19,6 +19,17 @@ std::string pictureOf(char character) {
 
 }  // namespace
 
+std::unique_ptr<engine::Component> ny_number::copy() const {
+    auto copied = std::make_unique<ny_number>(atlas_);
+    copied->value_ = value_;
+    copied->iList = iList;
+    return copied;
+}
+
+void ny_number::relink(const Twin& twin) {
+    for (engine::Ref<engine::Node>& picture : iList) picture = twin(picture);
+}
+
 void ny_number::setValue(const std::string& value) {
     if (value == value_) return;
     value_ = value;

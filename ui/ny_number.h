@@ -16,7 +16,8 @@ class ny_number final : public engine::Component {
 
     const std::string& value() const { return value_; }
     void setValue(const std::string& value);
-    std::unique_ptr<engine::Component> copy() const override { return std::make_unique<ny_number>(atlas_); }
+    std::unique_ptr<engine::Component> copy() const override;
+    void relink(const Twin& twin) override;
 
   private:
     std::string atlas_, value_;

@@ -263,6 +263,12 @@ TEST(WindowShape, ThePhoneShapedFieldLiesInTheMiddle) {
         EXPECT_FLOAT_EQ(field.w, c.field.w);
         EXPECT_FLOAT_EQ(field.h, c.field.h);
     }
+    for (float side = 300; side < 2500; side += 7)
+        for (const Vec2 window : {Vec2{3000, side}, Vec2{side, 6000}}) {
+            const Rect field = fieldIn(window);
+            EXPECT_GE(field.h * 750, field.w * 1334);
+            EXPECT_LE(field.h * 750, field.w * 1700);
+        }
 }
 
 }  // namespace

@@ -277,6 +277,7 @@ TEST_F(Scene, ANewSceneIsBuiltAfterTheOldOneIsGoneAndReportedLast) {
 
     const auto beside = world.loadBeside("a");
     EXPECT_FLOAT_EQ(beside->progress(), .9f);
+    EXPECT_EQ(world.findByName("a"), nullptr) << "it waits";
     beside->activate();
     EXPECT_FLOAT_EQ(beside->progress(), 1);
     EXPECT_EQ(heard.back(), "changed a");

@@ -4,6 +4,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/bundle.h"
+#include "engine/canvas.h"
 #include "engine/controls.h"
 #include "engine/image.h"
 #include "engine/log.h"
@@ -154,6 +155,37 @@ TEST_F(Templates, ToggleGroupsEndAtTheirCopy) {
     EXPECT_FALSE(two->at("a").need<Toggle>().isOn());
     EXPECT_TRUE(one->at("a").need<Toggle>().isOn());
     EXPECT_TRUE(three->at("a").need<Toggle>().isOn());
+}
+
+TEST_F(Templates, ToggleGroupsOfListedCopiesAreTheirOwn) {
+    const TemplatePtr read = Template::read("test", R"(<screen name="test"><toggle name="a" group="g" on="yes"/>
+        <toggle name="b" group="g"/></screen>)");
+    const Ref<Node> panel = read->make(), cell = read->make();
+    cell->setParent(panel.get());
+    std::vector<std::string> heard;
+    for (const std::string name : {"a", "b"})
+        panel->at(name).need<Toggle>().changed.add(
+            [&heard, name](bool on) { heard.push_back(name + (on ? "+" : "-")); });
+    panel->at("b").need<Toggle>().setIsOn(true);
+    EXPECT_EQ(heard, (std::vector<std::string>{"a-", "b+"}));
+    EXPECT_TRUE(cell->at("a").need<Toggle>().isOn());
+    panel->at("b").need<Toggle>().press();
+    panel->at("a").need<Toggle>().setIsOnSilently(true);
+    EXPECT_EQ(heard.size(), 2u);
+    EXPECT_FALSE(panel->at("b").need<Toggle>().isOn());
+}
+
+TEST_F(Templates, LinksOfACopyStayWithinIt) {
+    const Ref<Node> outside = Node::make("outside");
+    const Ref<Node> list = make(R"(<node name="list"><node/><node name="content"/></node>)")->at("list");
+    ScrollRect& scroll = list->add<ScrollRect>();
+    scroll.content = list->at("content");
+    scroll.viewport = list;
+    list->add<Canvas>().camera = outside;
+    const Ref<Node> copy = list->clone();
+    EXPECT_EQ(copy->need<ScrollRect>().content, copy->find("content"));
+    EXPECT_EQ(copy->need<ScrollRect>().viewport, copy);
+    EXPECT_EQ(copy->need<Canvas>().camera, outside);
 }
 
 TEST_F(Templates, ACopyLooksLikeTheOriginalNowButHearsNothing) {
