@@ -25,6 +25,7 @@
 #include "engine/world.h"
 #include "lobby/panels.h"
 #include "match/match_part.h"
+#include "match/panels.h"
 #include "net/net_steps.h"
 #include "ui/panels.h"
 
@@ -91,6 +92,7 @@ int runClient(const ClientOptions& options) {
     fillLinks();
     registerUiParts();
     registerUiPanels();
+    registerMatchPanels();
     registerLobbyPanels();
     fillCoreSteps();
     registerNetSteps();

@@ -68,11 +68,11 @@ void MatchPart::MatchSegment() {
 
 void MatchPart::MatchCoin() {
     if (pCount != 2 && pCount != 4) return;
-    UIManager::Instance().Open(sizeOf(pCount).panel);
     send_match(Common::GptCoin, coinCount, pCount);
 }
 
 void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int count) {
+    UIManager::Instance().Open(sizeOf(pCount).panel);
     const auto request = std::make_shared<GameMatchCommon::GameMatchReq>();
     request->set_gear(static_cast<int>(gear));
     request->set_game_play_type(type);

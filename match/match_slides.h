@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstddef>
+
+#include "core/data_manager.h"
+#include "engine/identity.h"
+#include "engine/image.h"
+
+/// Pictures to look at while the player waits, one after the other.
+class MatchSlides {
+  public:
+    explicit MatchSlides(engine::Image& icon) : icon_(icon) {}
+    ~MatchSlides() { Close(); }
+    MatchSlides(const MatchSlides&) = delete;
+    MatchSlides& operator=(const MatchSlides&) = delete;
+
+    /// Begins with any of them, which is remembered for the match's start.
+    void Open();
+    void Close();
+
+    const engine::Identity& identity() const { return identity_; }
+
+  private:
+    void LoadInterface();
+
+    engine::Identity identity_;
+    engine::Ref<engine::Image> icon_;
+    DataManager::Rows<Config::data_11_MatchTxt> list_;
+    std::size_t count_ = 0;
+};

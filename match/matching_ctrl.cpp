@@ -1,0 +1,97 @@
+#include "match/matching_ctrl.h"
+
+#include <algorithm>
+
+#include "account/user_part.h"
+#include "core/frame_hub.h"
+#include "core/loger.h"
+#include "engine/text.h"
+#include "match/match_part.h"
+#include "ui/ny_spineer.h"
+#include "ui/util_button.h"
+
+using nyFramework::ny_update;
+
+namespace HotFixProject::Controller {
+
+void MatchingCtrl::Init() {
+    seats_.clear();
+    for (const auto& place : child("Plyer").children()) seats_.emplace_back(*place);
+    slides_ = std::make_unique<MatchSlides>(control<engine::Image>("introduc/icon"));
+    Util_Button::Register(control<engine::Button>("btn_cancel"), [] {
+        Loger::Debug("取消匹配");
+        MatchPart::ins().CancelMatch();
+    });
+}
+
+void MatchingCtrl::Open() {
+    BasePanelCtrl::Open();
+    if (!gameObject) return;
+    Loger::Debug("开始匹配！");
+    ny_spineer(child("VS")).Play("01", {}, true, true);
+    slides_->Open();
+    seat({&UserPart::userinfo->basic_info()});
+    searching(true);
+    startClock();
+}
+
+void MatchingCtrl::Close() {
+    BasePanelCtrl::Close();
+    stopClock();
+    if (slides_) slides_->Close();
+}
+
+void MatchingCtrl::Destroy() {
+    stopClock();
+    slides_.reset();
+    BasePanelCtrl::Destroy();
+}
+
+void MatchingCtrl::OnMessage(int msgId, const engine::Data&) {
+    if (msgId == ShowPlayers && gameObject) showFound();
+}
+
+// --- players ---------------------------------------------------------------------------------------------------------
+
+void MatchingCtrl::showFound() {
+    const MatchPart& match = MatchPart::ins();
+    std::vector<const Common::UserBasicInfo*> found;
+    for (const GameMatchCommon::GamePlayer& player : match.Players) found.push_back(&player.user());
+    if (found.size() < seats_.size()) return;
+
+    // Partners sit opposite each other in a circle, which everybody sees from his own place.
+    found.resize(seats_.size());
+    const auto own =
+        std::find_if(found.begin(), found.end(), [](const auto* info) { return info->uid() == UserPart::Uid; });
+    if (own != found.end()) std::rotate(found.begin(), own, found.end());
+    seat(found);
+    stopClock();
+    searching(false);
+    // The server has taken the bet; the next balance that it sends says so too.
+    if (match.gamePlayType == Common::GptCoin) UserPart::Coin(UserPart::Coin() - match.coinCount);
+}
+
+void MatchingCtrl::seat(const std::vector<const Common::UserBasicInfo*>& players) {
+    for (std::size_t i = 0; i < seats_.size(); ++i) seats_[i].show(i < players.size() ? players[i] : nullptr);
+}
+
+void MatchingCtrl::searching(bool on) {
+    child("tx_Match").setActive(on);
+    child("btn_cancel").setActive(on);
+}
+
+// --- the clock -------------------------------------------------------------------------------------------------------
+
+void MatchingCtrl::startClock() {
+    time_ = 0;
+    ny_update::doUpdate(*this, [this](float seconds) {
+        time_ += seconds;
+        control<engine::Text>("tx_Match/Text1/time").setText(std::to_string(static_cast<int>(time_)) + "S");
+    });
+}
+
+void MatchingCtrl::stopClock() {
+    ny_update::RemoveUpdate(*this);
+}
+
+}  // namespace HotFixProject::Controller

@@ -1,0 +1,11 @@
+#include "match/panels.h"
+
+#include "match/matching_ctrl.h"
+#include "ui/ui_manager.h"
+
+void registerMatchPanels() {
+    using namespace HotFixProject;
+    Manager::UIManager& panels = Manager::UIManager::Instance();
+    panels.Register<Controller::Match2Ctrl>(UILayers::LGame_CtrlUI, "ui/match2.ab", "Match2Panel");
+    panels.Register<Controller::Match4Ctrl>(UILayers::Layer2, "ui/match4.ab", "Match4Panel");
+}

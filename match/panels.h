@@ -1,0 +1,4 @@
+#pragma once
+
+/// The panels on the way into a match.
+void registerMatchPanels();
