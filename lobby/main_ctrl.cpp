@@ -7,6 +7,7 @@
 #include "core/input_manage.h"
 #include "core/string_part.h"
 #include "core/util_text.h"
+#include "lobby/settings_ctrl.h"
 #include "ui/sprite_manager.h"
 #include "ui/tweens.h"
 #include "ui/ui_manager.h"
@@ -26,7 +27,6 @@ constexpr struct {
 } ways[] = {
     {"UPMenu/Coin/btn", "ExchangeCoinCtrl"},
     {"UPMenu/Diamond/btn", "StoreCtrl"},
-    {"UPMenu/btn_menu", "SettingsCtrl"},
 };
 
 /// Dots that tell of what waits in rooms which the client does not have yet.
@@ -34,8 +34,6 @@ constexpr const char* notYet[] = {"UPMenu/btn_head/red", "DownMenu/Content/tg_se
                                   "DownMenu/Content/tg_friend/anmition/red"};
 
 constexpr const char* ProfilePanel = "UserCenterCtrl";
-constexpr const char* SettingsPanel = "SettingsCtrl";
-constexpr int ShowLanguages = 1;
 
 }  // namespace
 
@@ -68,8 +66,8 @@ void MainCtrl::bindButtons() {
     head.setOn(UIManager::Instance().isRegistered(ProfilePanel));
     Util_Button::Register(head, [] { UIManager::Instance().Open(ProfilePanel); });
     Util_Button::Register(control<Button>("UPMenu/btn_menu"), [] {
-        UIManager::Instance().Open(SettingsPanel);
-        UIManager::Instance().OnMessage(SettingsPanel, ShowLanguages, true);
+        UIManager::Instance().Open<SettingsCtrl>();
+        UIManager::Instance().OnMessage<SettingsCtrl>(SettingsCtrl::ShowLanguages, true);
     });
 }
 

@@ -2,6 +2,7 @@
 
 #include "lobby/home_ctrl.h"
 #include "lobby/main_ctrl.h"
+#include "lobby/settings_ctrl.h"
 #include "ui/ui_manager.h"
 
 void registerLobbyPanels() {
@@ -9,4 +10,5 @@ void registerLobbyPanels() {
     Manager::UIManager& panels = Manager::UIManager::Instance();
     panels.Register<Controller::MainCtrl>(UILayers::Layer1, "ui/main.ab", "MainPanel");
     panels.Register<Controller::HomeCtrl>(UILayers::Layer0, "ui/home.ab", "HomePanel");
+    panels.Register<Controller::SettingsCtrl>(UILayers::LGame_CtrlUI, "ui/settings.ab", "SettingsPanel");
 }

@@ -1,4 +1,4 @@
 #pragma once
 
-/// The lobby's own panels: its frame and its home screen.
+/// The lobby's own panels: its frame, its home screen and the settings.
 void registerLobbyPanels();

@@ -83,6 +83,8 @@ void MatchLink::match_over() {
 
 void MatchLink::show_result(const VexMatch3::GameOverRsp& result) {
     showResult(result, UserPart::Uid, leave);
+    // What the match has brought is known by the time the player is back in the lobby.
+    UserPart::RefreshUserInfo();
 }
 
 void MatchLink::leave() {

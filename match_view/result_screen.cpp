@@ -1,6 +1,9 @@
 #include "match_view/result_screen.h"
 
-#include "board/session/game_part.h"
+#include <algorithm>
+#include <vector>
+
+#include "core/string_part.h"
 #include "core/text_manage.h"
 #include "engine/text.h"
 #include "engine/world.h"
@@ -13,10 +16,20 @@ namespace {
 constexpr const char* notYet[] = {"basket", "reward", "segment", "btn_play", "stars"};
 constexpr int OwnName = 125;
 
-const VexMatch3::PlayerInfo* find(const VexMatch3::GameOverRsp& result, std::int64_t uid) {
-    for (const VexMatch3::GameOverReward& entry : result.rank_reward())
-        if (entry.player_info().usr_basic_info().uid() == uid) return &entry.player_info();
-    return nullptr;
+/// Everybody sees himself first; partners sit opposite each other in the circle.
+std::vector<VexMatch3::PlayerInfo> seated(const VexMatch3::GameOverRsp& result, std::int64_t ownUid) {
+    std::vector<VexMatch3::PlayerInfo> players;
+    for (const VexMatch3::GameOverReward& entry : result.rank_reward()) players.push_back(entry.player_info());
+    const auto own = std::find_if(players.begin(), players.end(),
+                                  [&](const auto& player) { return player.usr_basic_info().uid() == ownUid; });
+    if (own != players.end()) std::rotate(players.begin(), own, players.end());
+    return players;
+}
+
+/// Partners share their points.
+std::int64_t teamScore(const std::vector<VexMatch3::PlayerInfo>& players, std::size_t seat) {
+    const std::int64_t own = players[seat].score();
+    return players.size() == 4 ? own + players[(seat + 2) % 4].score() : own;
 }
 
 }  // namespace
@@ -29,21 +42,19 @@ void showResult(const VexMatch3::GameOverRsp& result, std::int64_t ownUid, std::
     for (const char* part : notYet)
         if (engine::Node* node = screen->find(part)) node->setActive(false);
 
-    const VexMatch3::PlayerInfo* own = find(result, ownUid);
-    const bool won = own && own->won_status() == VexMatch3::WsWon;
+    const std::vector<VexMatch3::PlayerInfo> players = seated(result, ownUid);
+    const bool tookPart = !players.empty() && players.front().usr_basic_info().uid() == ownUid;
+    const bool won = tookPart && players.front().won_status() != VexMatch3::WsLose;
     screen->at("win").setActive(won);
     screen->at("lose").setActive(!won);
-    // Seats as in the match: the player himself first.
-    int seat = 0;
-    for (const VexMatch3::PlayerInfo& seated : GamePart::player_list) {
-        engine::Node* place = screen->find("players/" + std::to_string(++seat));
-        const VexMatch3::PlayerInfo* player = find(result, seated.usr_basic_info().uid());
-        if (!place || !player) continue;
-        const bool self = player == own;
-        place->at("tx_Name").need<engine::Text>().setText(self ? TextManaage::GetTextInfo(OwnName)
-                                                               : player->usr_basic_info().nick_name());
-        place->at("score/tx_score").need<engine::Text>().setText(std::to_string(player->score()));
-        HeadPanel(place->at("Head")).LoadInterface(&player->usr_basic_info());
+    for (std::size_t seat = 0; seat < players.size(); ++seat) {
+        engine::Node* place = screen->find("players/" + std::to_string(seat + 1));
+        if (!place) continue;
+        const Common::UserBasicInfo& card = players[seat].usr_basic_info();
+        place->at("tx_Name").need<engine::Text>().setText(
+            card.uid() == ownUid ? TextManaage::GetTextInfo(OwnName) : StringPart::ins().EditText(card.nick_name()));
+        place->at("score/tx_score").need<engine::Text>().setText(std::to_string(teamScore(players, seat)));
+        HeadPanel(place->at("Head")).LoadInterface(&card);
         place->at("btn_attention").setActive(false);
     }
     engine::Node& ok = screen->at("btn_ok");

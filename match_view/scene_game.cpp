@@ -10,6 +10,7 @@
 #include "engine/skeleton.h"
 #include "engine/world.h"
 #include "match_view/match_screen.h"
+#include "ui/settings_panel.h"
 #include "ui/util_button.h"
 
 namespace {
@@ -17,7 +18,7 @@ namespace {
 constexpr int RoundsOfAMatch = 4;
 
 /// Parts of the scene whose rooms the client does not have yet: hidden, so that nothing on the screen is dead.
-constexpr const char* notYet[] = {"ExpressionPenel", "playerbtn", "game_gift", "gameUI/topUI/btn_Setting"};
+constexpr const char* notYet[] = {"ExpressionPenel", "playerbtn", "game_gift"};
 
 void showDolls(engine::Node& canvas, int seats) {
     for (int seat = 1; seat <= seats; ++seat) {
@@ -46,6 +47,15 @@ void bindLeaving(engine::Node& canvas) {
     });
 }
 
+void bindSettings(engine::Node& canvas) {
+    const engine::Ref<engine::Node> root = canvas.at("SettingsPanel");
+    const auto panel = std::make_shared<SettingsPanel>(*root, false);
+    Util_Button::Register(canvas.at("gameUI/topUI/btn_Setting").need<engine::Button>(), [root, panel] {
+        panel->LouadUI(false);
+        root->setActive(true);
+    });
+}
+
 }  // namespace
 
 void scene_game::init(int pCount) {
@@ -64,5 +74,6 @@ void scene_game::init(int pCount) {
     canvas->onDestroy([screen]() mutable { screen.reset(); });
     showDolls(*canvas, pCount);
     bindLeaving(*canvas);
+    bindSettings(*canvas);
     GamePart::EnterRoom();
 }
