@@ -8,7 +8,6 @@
 #include "board/session/game_part.h"
 #include "core/app_link.h"
 #include "core/scene_mgr.h"
-#include "engine/world.h"
 #include "match/match_link.h"
 #include "match/match_part.h"
 #include "net/clients/user_status.h"
@@ -75,9 +74,8 @@ void fillLinks() {
 }
 
 void askForMatchInLobby(int players) {
-    engine::World::instance().onSceneChanged([players, asked = false](const std::string& scene) mutable {
-        if (scene != "scene_main" || std::exchange(asked, true)) return;
+    scene_main::onFirstEnter = [players] {
         MatchPart::ins().pCount = players;
         MatchPart::ins().MatchSegment();
-    });
+    };
 }

@@ -2,6 +2,7 @@
 
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
@@ -44,6 +45,7 @@ void scene_main::enter() {
     for (const char* panel : {"HomeCtrl", "MainCtrl"})
         if (isRegistered(panel)) UIManager::Instance().Open(panel);
     preload_ui();
+    if (const auto first = std::exchange(onFirstEnter, nullptr)) first();
 }
 
 void scene_main::preload_ui() {

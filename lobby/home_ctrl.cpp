@@ -9,7 +9,7 @@
 #include "engine/image.h"
 #include "engine/text.h"
 #include "match/match_part.h"
-#include "ui/ny_spineer.h"
+#include "match/place_bets_icon_ctrl.h"
 #include "ui/sprite_manager.h"
 #include "ui/ui_manager.h"
 #include "ui/util_button.h"
@@ -22,14 +22,18 @@ using engine::Image;
 using engine::Text;
 using Manager::UIManager;
 
-const std::string Pages = "ScrollView/Viewport/Content";
-const std::string Ranked = Pages + "/item1/Mune/";
+const std::string Pages = "ScrollView/Viewport/Content/", Ranked = Pages + "item1/Mune/";
 
-/// The pages from left to right, each with the panel that its matches begin in. The client has the others as soon as it
-/// has their panels.
-constexpr struct {
-    const char *name, *panel;
-} pages[] = {{"item1", HomeCtrl::ClassName}, {"item2", "PlaceBetsIconCtrl"}, {"item3", "InviteRoomCtrl"}};
+/// The ways into a match, each with the letter of its puppet's animations.
+struct Way {
+    std::string button;
+    const char* letter;
+    Common::GamePlayType type;
+    int players;
+};
+const Way ways[] = {{Ranked + "btn_1v1", "A", Common::GptIntegral, 2},
+                    {Ranked + "btn_multiplayer", "B", Common::GptIntegral, 4},
+                    {Pages + "item2/Mune/btn_1v1", "A", Common::GptCoin, 2}};
 
 /// What the day has to offer; shown as soon as the client has its panel.
 constexpr struct {
@@ -40,45 +44,10 @@ constexpr struct {
     {"act_Facebook", "BindingFacebookCtrl"},
 };
 
-/// The puppets of a page and the letters that their animations begin with.
-constexpr struct {
-    const char *node, *letter;
-} puppets[] = {{"anmition", ""}, {"btn_1v1/anmition", "A"}, {"btn_multiplayer/anmition", "B"}};
-
-bool has(const char* panel) {
-    return UIManager::Instance().isRegistered(panel);
-}
-
-/// Plays an animation once and then goes on with the one for waiting.
-void playThenWait(engine::Node& puppet, const std::string& letter, const char* first,
-                  const std::function<void()>& arrived = {}) {
-    ny_spineer(puppet).Play(letter + first, [node = engine::Ref<engine::Node>(puppet), letter, arrived] {
-        if (arrived) arrived();
-        ny_spineer(*node).Play(letter + "02", {}, true, true);
-    });
-}
-
 }  // namespace
 
 void HomeCtrl::Init() {
-    for (const auto& activity : activities) {
-        engine::Node& button = child(std::string("ActivityMune/") + activity.button);
-        button.setActive(has(activity.panel));
-        Util_Button::Register(button.need<Button>(), [panel = activity.panel] { UIManager::Instance().Open(panel); });
-    }
-    int count = 0;
-    for (const auto& page : pages) {
-        if (has(page.panel))
-            ++count;
-        else
-            child(Pages + "/" + page.name).destroy();
-    }
-    child("slider").setActive(count > 1);
-    auto& rect = child("ScrollView").add<engine::ScrollRect>();
-    rect.content = child(Pages);
-    rect.horizontal = true;
-    rect.vertical = false;
-    pages_ = std::make_unique<ScrollPage>(rect, [this](int page) { pageChanged(page); });
+    pages_ = std::make_unique<HomePages>(*gameObject);
     bindButtons();
     AddPartListner(PartEvent::CHANGE_EXP, [this] { Grad(); });
     AddPartListner(PartEvent::UPDATE_USERINFO, [this] {
@@ -91,7 +60,7 @@ void HomeCtrl::Init() {
 
 void HomeCtrl::Open() {
     BasePanelCtrl::Open();
-    if (gameObject) ResetPage();
+    if (pages_) pages_->ResetPage();
 }
 
 void HomeCtrl::Destroy() {
@@ -99,18 +68,17 @@ void HomeCtrl::Destroy() {
     BasePanelCtrl::Destroy();
 }
 
-// --- into a match ----------------------------------------------------------------------------------------------------
-
 void HomeCtrl::bindButtons() {
-    const auto play = [this](const char* name, const char* letter, int players) {
-        engine::Node& button = child(Ranked + name);
-        Util_Button::Register(button.need<Button>(), [this, &button, letter, players] {
-            playThenWait(button.at("anmition"), letter, "03");
-            EventpCount(Common::GptIntegral, players);
+    for (const auto& activity : activities) {
+        engine::Node& button = child(std::string("ActivityMune/") + activity.button);
+        button.setActive(UIManager::Instance().isRegistered(activity.panel));
+        Util_Button::Register(button.need<Button>(), [panel = activity.panel] { UIManager::Instance().Open(panel); });
+    }
+    for (const Way& way : ways)
+        Util_Button::Register(control<Button>(way.button), [this, &way] {
+            HomePages::playThenWait(child(way.button + "/anmition"), way.letter, "03");
+            EventpCount(way.type, way.players);
         });
-    };
-    play("btn_1v1", "A", 2);
-    play("btn_multiplayer", "B", 4);
 }
 
 void HomeCtrl::EventpCount(Common::GamePlayType type, int pCount) {
@@ -119,24 +87,10 @@ void HomeCtrl::EventpCount(Common::GamePlayType type, int pCount) {
     match.gamePlayType = type;
     Loger::Debug("===============type:" + Common::GamePlayType_Name(type) +
                  "=============pcount:" + std::to_string(pCount));
-    match.MatchSegment();
-}
-
-// --- pages -----------------------------------------------------------------------------------------------------------
-
-void HomeCtrl::pageChanged(int) {
-    ResetPage();
-}
-
-void HomeCtrl::ResetPage() {
-    for (const auto& page : child(Pages).children()) {
-        engine::Node& menu = page->at("Mune");
-        const engine::Ref<engine::Node> caption = menu.at("text");
-        caption->setActive(false);
-        for (const auto& puppet : puppets)
-            if (engine::Node* node = menu.find(puppet.node))
-                playThenWait(*node, puppet.letter, "00", [caption] { caption->setActive(true); });
-    }
+    if (type == Common::GptCoin)
+        UIManager::Instance().Open<PlaceBetsIconCtrl>();
+    else
+        match.MatchSegment();
 }
 
 // --- the player's progress -------------------------------------------------------------------------------------------

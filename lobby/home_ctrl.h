@@ -2,9 +2,9 @@
 
 #include <memory>
 
+#include "lobby/home_pages.h"
 #include "protocol/common/common.pb.h"
 #include "ui/base_panel_ctrl.h"
-#include "ui/scroll_page.h"
 
 namespace HotFixProject::Controller {
 
@@ -22,15 +22,11 @@ class HomeCtrl final : public BasePanelCtrl {
 
   private:
     void bindButtons();
-    void pageChanged(int page);
-    /// Everything on the pages comes in anew.
-    void ResetPage();
-
     /// The tier that the player has reached, and the way to the next one.
     void Grad();
     void showStreak();
 
-    std::unique_ptr<ScrollPage> pages_;
+    std::unique_ptr<HomePages> pages_;
 };
 
 }  // namespace HotFixProject::Controller

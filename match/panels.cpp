@@ -1,6 +1,7 @@
 #include "match/panels.h"
 
 #include "match/matching_ctrl.h"
+#include "match/place_bets_icon_ctrl.h"
 #include "ui/ui_manager.h"
 
 void registerMatchPanels() {
@@ -8,4 +9,5 @@ void registerMatchPanels() {
     Manager::UIManager& panels = Manager::UIManager::Instance();
     panels.Register<Controller::Match2Ctrl>(UILayers::LGame_CtrlUI, "ui/match2.ab", "Match2Panel");
     panels.Register<Controller::Match4Ctrl>(UILayers::Layer2, "ui/match4.ab", "Match4Panel");
+    panels.Register<Controller::PlaceBetsIconCtrl>(UILayers::Layer3, "ui/placebetsicon.ab", "PlaceBetsIconPanel");
 }
