@@ -1,0 +1,125 @@
+#include <filesystem>
+#include <fstream>
+
+#include "account/user_part.h"
+#include "core/data_manager.h"
+#include "engine/controls.h"
+#include "engine/text.h"
+#include "lobby/home_ctrl.h"
+#include "lobby/main_ctrl.h"
+#include "lobby/panels.h"
+#include "match/match_part.h"
+#include "match/matching_ctrl.h"
+#include "match/panels.h"
+#include "match/place_bets_icon_ctrl.h"
+#include "tests/core/file_host.h"
+#include "tests/ui/panel_fixture.h"
+#include "ui/util_button.h"
+
+namespace {
+
+using namespace HotFixProject::Controller;
+
+constexpr std::int64_t Own = 7;
+
+/// The lobby's panels with the game's own tables, for a player with 1200 coins.
+class Lobby : public PanelTest {
+  protected:
+    Lobby() {
+        for (const auto& table : std::filesystem::directory_iterator(std::string(BUNDLES) + "/host/Config")) {
+            std::ifstream file(table.path());
+            host.put("/Config/" + table.path().filename().string(), {std::istreambuf_iterator<char>(file), {}});
+        }
+        DataManager::config_url = host.address();
+        bool loaded = false;
+        DataManager::Awake([&](float part) { loaded = part == 1; });
+        EXPECT_TRUE(stepUntil([&] { return loaded; }));
+
+        UserPart::Uid = Own;
+        UserPart::userinfo = std::make_shared<Common::UserInfo>();
+        UserPart::userinfo->mutable_basic_info()->set_uid(Own);
+        UserPart::Coin(1200);
+        registerMatchPanels();
+        registerLobbyPanels();
+    }
+    ~Lobby() override { MatchPart::ins().Players.Clear(); }
+
+    template <class T>
+    engine::Node& open() {
+        const auto panel = panels.Open<T>();
+        EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
+        return *panel->gameObject;
+    }
+    static std::string text(const engine::Node& root, const std::string& path) {
+        return root.at(path).need<engine::Text>().text();
+    }
+    static void press(const engine::Node& root, const std::string& path) {
+        Util_Button::onClick(root.at(path).need<engine::Button>());
+        engine::World::instance().step(.02f);
+    }
+
+    FileHost host;
+};
+
+TEST_F(Lobby, FoundPlayersSitAsTheirOwnPlayerSeesThem) {
+    const engine::Node& view = open<Match4Ctrl>();
+    MatchPart& match = MatchPart::ins();
+    match.gamePlayType = Common::GptCoin;
+    match.coinCount = 100;
+    const auto find = [&](std::int64_t uid, int exp) {
+        Common::UserBasicInfo& card = *match.Players.Add()->mutable_user();
+        card.set_uid(uid);
+        card.mutable_level_info()->set_exp(exp);
+        panels.OnMessage<Match4Ctrl>(Match4Ctrl::ShowPlayers);
+    };
+    find(1, 10);
+    find(2, 20);
+    find(Own, 30);
+    // Not all are there: the search goes on and nothing is paid.
+    EXPECT_TRUE(view.at("btn_cancel").active());
+    EXPECT_EQ(UserPart::Coin(), 1200);
+    find(4, 40);
+    std::string seats;
+    for (const auto& seat : view.at("Plyer").children()) seats += text(*seat, "go_segment/segmentS/tx_segment") + " ";
+    EXPECT_EQ(seats, "30 40 10 20 ");
+    EXPECT_FALSE(view.at("btn_cancel").active());
+    EXPECT_EQ(UserPart::Coin(), 1100);
+}
+
+TEST_F(Lobby, NobodyBetsMoreThanHeHas) {
+    const engine::Node& view = open<PlaceBetsIconCtrl>();
+    const auto bets = [&](const char* button, int times) {
+        std::string shown;
+        for (int i = 0; i < times; ++i) {
+            const auto& control = view.at(button).need<engine::Button>();
+            if (control.interactable()) press(view, button);
+            shown += text(view, "Bg/number/Text") + " ";
+        }
+        return shown;
+    };
+    EXPECT_EQ(bets("Bg/btn_add", 3), "500 1000 1000 ");
+    EXPECT_EQ(bets("Bg/btn_subtract", 3), "500 100 100 ");
+
+    panels.Close<PlaceBetsIconCtrl>();
+    UserPart::Coin(99);
+    open<PlaceBetsIconCtrl>();
+    EXPECT_FALSE(view.at("Bg/btn_confirm").need<engine::Button>().interactable());
+    EXPECT_EQ(bets("Bg/btn_add", 1), "100 ");
+}
+
+TEST_F(Lobby, FrameOpensTheHomeScreenAndEndsWithItsScene) {
+    const engine::Node& frame = open<MainCtrl>();
+    EXPECT_TRUE(stepUntil([&] { return panels.CheckOpen<HomeCtrl>(); }));
+    // Tabs whose screens the client does not have are left out.
+    EXPECT_TRUE(frame.at("DownMenu/Content/tg_home").active());
+    EXPECT_FALSE(frame.at("DownMenu/Content/tg_voice").active());
+    UserPart::Coin(300);
+    EXPECT_EQ(text(frame, "UPMenu/Coin/number/Text"), "300");
+
+    settle();
+    canvas->destroy();
+    UserPart::Coin(400);
+    settle();
+}
+
+}  // namespace
