@@ -18,7 +18,9 @@ HostBridge& HostBridge::instance() {
 }
 
 void HostBridge::setInstance(std::unique_ptr<HostBridge> bridge) {
-    if (bridge && host) bridge->receive = host->receive;
+    if (!bridge) bridge = std::make_unique<LocalHost>();
+    // Whoever listens to the host listens to the next one too.
+    if (host) bridge->receive = host->receive;
     host = std::move(bridge);
 }
 

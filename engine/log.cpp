@@ -5,6 +5,7 @@
 #include <cstdio>
 #include <memory>
 #include <mutex>
+#include <utility>
 
 #include "engine/signal.h"
 
@@ -15,6 +16,7 @@ struct Log {
     /// Recursive, because a listener may log too.
     std::recursive_mutex lock;
     Signal<LogLevel, const std::string&> listeners;
+    bool telling = false;
     std::unique_ptr<std::FILE, int (*)(std::FILE*)> file{nullptr, std::fclose};
 };
 
@@ -30,9 +32,21 @@ std::string timeNow() {
     return fmt::format("{:%F %T}.{:03}", fmt::gmtime(floor<seconds>(now)), now.time_since_epoch().count() % 1000);
 }
 
-/// One entry stays one line: breaks with their indentation become a space, other control signs vanish.
+/// A terminal's order that begins at `at`, such as "\x1b[1;31m": how many signs it has.
+std::size_t terminalOrder(std::string_view text, std::size_t at) {
+    if (text.substr(at, 2) != "\x1b[") return 0;
+    const std::size_t end = text.find_first_not_of("0123456789;", at + 2);
+    return (end == text.npos ? text.size() : end + 1) - at;
+}
+
+/// One entry stays one line without colours: breaks with their indentation become a space, other control signs vanish.
 void appendOnOneLine(std::string& line, std::string_view text) {
-    for (const char sign : text) {
+    for (std::size_t i = 0; i < text.size(); ++i) {
+        const char sign = text[i];
+        if (const std::size_t order = terminalOrder(text, i)) {
+            i += order - 1;
+            continue;
+        }
         const bool blank = sign == '\n' || sign == '\t';
         if (!blank && static_cast<unsigned char>(sign) >= ' ' && sign != '\x7f')
             line += sign;
@@ -55,7 +69,10 @@ void log(LogLevel level, std::string_view text) {
         std::fwrite(line.data(), 1, line.size(), out);
         std::fflush(out);
     }
-    if (!log.listeners.empty()) log.listeners.raise(level, std::string(text));
+    // What a listener logs itself is written, but told to nobody: it would never end.
+    if (log.listeners.empty() || std::exchange(log.telling, true)) return;
+    log.listeners.raise(level, std::string(text));
+    log.telling = false;
 }
 
 std::uint64_t addLogListener(std::function<void(LogLevel, const std::string&)> listener) {

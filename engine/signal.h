@@ -5,10 +5,13 @@
 #include <memory>
 #include <vector>
 
+#include "engine/guarded.h"
+
 namespace engine {
 
 /// Functions that are called in the order added. They may add and remove each other while they run: a new one waits for
-/// the next time, a removed one is not called any more, because what it needs may be gone.
+/// the next time, a removed one is not called any more, because what it needs may be gone. The mistake of one is logged
+/// and keeps nobody else from hearing.
 template <class... Arguments>
 class Signal {
   public:
@@ -31,7 +34,7 @@ class Signal {
     void raise(Arguments... arguments) {
         const std::vector<std::shared_ptr<Entry>> now = entries_;
         for (const auto& entry : now)
-            if (!entry->removed) entry->action(arguments...);
+            if (!entry->removed) guarded([&] { entry->action(arguments...); });
     }
 
   private:

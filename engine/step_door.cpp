@@ -1,5 +1,7 @@
 #include "engine/step_door.h"
 
+#include <SDL.h>
+
 #include <algorithm>
 #include <istream>
 #include <map>
@@ -8,6 +10,7 @@
 #include <stdexcept>
 #include <utility>
 
+#include "engine/characters.h"
 #include "engine/pointer.h"
 #include "engine/world.h"
 
@@ -33,6 +36,24 @@ void step(Window& window, const std::string& arguments) {
     for (int i = 0; i < count && window.handleEvents(); ++i) World::instance().step(seconds);
 }
 
+void pressKey(const std::string& name) {
+    SDL_Event event{.type = SDL_KEYDOWN};
+    event.key.keysym.sym = SDL_GetKeyFromName(name.c_str());
+    if (event.key.keysym.sym == SDLK_UNKNOWN) throw std::runtime_error("unknown key " + name);
+    SDL_PushEvent(&event);
+}
+
+/// One event for every character, as a keyboard sends them.
+void type(const std::string& text) {
+    const std::vector<std::size_t> starts = characterStarts(text);
+    for (std::size_t i = 0; i + 1 < starts.size(); ++i) {
+        SDL_Event event{.type = SDL_TEXTINPUT};
+        const std::string character = text.substr(starts[i], starts[i + 1] - starts[i]);
+        SDL_utf8strlcpy(event.text.text, character.c_str(), sizeof event.text.text);
+        SDL_PushEvent(&event);
+    }
+}
+
 /// The commands that every client knows.
 std::map<std::string, StepCommand> commandsFor(Window& window) {
     const auto quiet = [](auto action) {
@@ -52,6 +73,8 @@ std::map<std::string, StepCommand> commandsFor(Window& window) {
             {"press", pointer(&PointerRouter::press)},
             {"move", pointer(&PointerRouter::move)},
             {"release", pointer(&PointerRouter::release)},
+            {"key", quiet(pressKey)},
+            {"type", quiet(type)},
             {"shot", quiet([&](const std::string& file) { window.savePicture(file); })},
             {"pause", quiet([](const std::string&) { World::instance().setPaused(true); })},
             {"resume", quiet([](const std::string&) { World::instance().setPaused(false); })}};

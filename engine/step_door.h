@@ -19,6 +19,7 @@ void addStepCommand(const std::string& name, StepCommand command);
 ///
 ///     step SECONDS [COUNT]    so many frames of this length, with any length
 ///     press X Y, move X Y, release X Y    in pixels from the lower left corner
+///     key NAME, type TEXT    as from a keyboard, heard in the next frame
 ///     shot FILE    a picture of the window
 ///     pause, resume, quit
 void runSteps(Window& window, std::istream& lines, std::ostream& answers);

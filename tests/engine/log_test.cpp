@@ -21,7 +21,7 @@ TEST(Log, WritesOneLineForEachEntryOfEveryThreadInOrder) {
             for (int i = 0; i < 50; ++i) log(LogLevel::Debug, std::to_string(thread) + " " + std::to_string(i));
         });
     for (std::thread& thread : threads) thread.join();
-    log(LogLevel::Error, "{\n\t\tcode=0\n}\x1b");
+    log(LogLevel::Error, "\x1b[1;31m\x1b[4m{\n\t\tcode=0\n}\x1b[0m\x1b");
     setLogFile("");
 
     std::ifstream file(path);

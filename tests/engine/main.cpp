@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/canvas.h"
+#include "engine/controls.h"
 #include "engine/node.h"
 #include "engine/pointer.h"
 #include "engine/step_door.h"
@@ -35,6 +36,8 @@ int runClient() {
     node->setSize({200, 200});
     Counter& counter = node->add<Counter>();
     node->add<PointerHandler>().listen(PointerHandler::Kind::Click, [&](const PointerEvent&) { ++counter.presses; });
+    InputField& field = node->add<InputField>();
+    addStepCommand("written", [&](const std::string&) { return field.text(); });
     addStepCommand("count", [&](const std::string&) {
         return std::to_string(counter.frames) + " frames\n" + std::to_string(counter.presses) + " presses";
     });

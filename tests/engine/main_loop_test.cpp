@@ -105,6 +105,10 @@ TEST(SteppedClients, AreTouchedAndLookedAt) {
     for (const char* line : {"press 150 300", "release 150 300", "press 5 5", "release 5 5"})
         EXPECT_EQ(client.ask(line), "ok");
     EXPECT_EQ(client.ask("count"), "1 frames 1 presses");
+    for (const char* line : {"press 150 300", "release 150 300", "type wüll", "key Backspace", "type e!"})
+        EXPECT_EQ(client.ask(line), "ok");
+    client.step();
+    EXPECT_EQ(client.ask("written"), "wüle!");
     EXPECT_EQ(client.ask("shot " + (folder.path / "a picture.png").string()), "ok");
     EXPECT_GT(std::filesystem::file_size(folder.path / "a picture.png"), 100u);
 }
@@ -112,7 +116,7 @@ TEST(SteppedClients, AreTouchedAndLookedAt) {
 TEST(SteppedClients, AnswerMistakesAndEnd) {
     SteppedClient client(OwnProgram);
     EXPECT_EQ(client.ask("say  what  I say"), " what  I say");
-    for (const char* line : {"", "fly", "step", "step x", "press 1", "shot /missing/folder/a.png"})
+    for (const char* line : {"", "fly", "key none", "step", "step x", "press 1", "shot /missing/folder/a.png"})
         EXPECT_TRUE(client.ask(line).starts_with("error: ")) << line;
     EXPECT_EQ(client.ask("quit"), "ok");
     EXPECT_THROW(client.ask("count"), std::runtime_error);

@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include <stdexcept>
 #include <string>
 
 namespace engine {
@@ -20,6 +21,7 @@ TEST(Signal, ListenersMayAddAndRemoveEachOtherWhileItIsRaised) {
         heard += own.substr(0, 5) + " ";
     });
     later = signal.add([&] { heard += *owner; });
+    signal.add([] { throw std::runtime_error("a mistake of this one"); });
     signal.add([&] { heard += "last "; });
     signal.raise();
     EXPECT_EQ(heard, "still last ") << "a removed listener's owner may be gone";
