@@ -7,7 +7,11 @@ tools/install_packages.sh
 mkdir -p "build/$preset"
 log=build/$preset/build.log
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time; this takes some minutes."
-if ! { cmake --preset "$preset" && cmake --build --preset "$preset" ${1:+--target "$@"}; } > "$log" 2>&1; then
+# Later on the build itself sees when it has to be configured anew, except for the presets.
+configure() {
+    [ "build/$preset/build.ninja" -nt CMakePresets.json ] || cmake --preset "$preset"
+}
+if ! { configure && cmake --build --preset "$preset" ${1:+--target "$@"}; } > "$log" 2>&1; then
     grep -E 'error|FAILED|Error' "$log" | head -40 >&2
     echo "The build failed; all of it is in $log." >&2
     exit 1
