@@ -34,7 +34,7 @@ def fingerprint():
     paths = [path for path in FONTS if os.path.exists(path)]
     for folder in (ASSETS, os.path.dirname(os.path.abspath(__file__))):
         for place, folders, files in os.walk(folder):
-            folders[:] = sorted(name for name in folders if name != '__pycache__')
+            folders[:] = sorted(name for name in folders if name not in ('__pycache__', 'readme'))
             paths += [os.path.join(place, name) for name in sorted(files)]
     for path in paths:
         digest.update(path.encode())
