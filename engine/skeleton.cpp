@@ -137,8 +137,11 @@ void SkeletonGraphic::draw(Painter& painter) {
         const int picture = tracks.pictureAt(time, slot.picture);
         Color tint = color();
         tint.a *= slot.alpha * tracks.alpha.at(time, {1})[0];
-        if (picture == Puppet::none || tint.a <= 0) continue;
-        const SpritePtr& sprite = state_->replaced[i] ? state_->replaced[i] : state_->picture(*puppet_, picture);
+        // A slot without a picture of its own may be there for the game to fill; a clip can still empty it.
+        const SpritePtr& replaced = state_->replaced[i];
+        const bool empty = picture == Puppet::none && !(replaced && tracks.pictures.empty());
+        if (empty || tint.a <= 0) continue;
+        const SpritePtr& sprite = replaced ? replaced : state_->picture(*puppet_, picture);
         if (!sprite) continue;
 
         const Transform place = bones[static_cast<std::size_t>(slot.bone)] * Transform::of(slot.at, slot.turn, {1, 1});

@@ -5,6 +5,7 @@
 #include "engine/canvas.h"
 #include "engine/image.h"
 #include "engine/painter.h"
+#include "engine/skeleton.h"
 #include "engine/texture.h"
 #include "engine/window.h"
 #include "engine/world.h"
@@ -89,6 +90,21 @@ TEST_F(Drawing, ChildrenAndLaterOnesLieOnTop) {
     EXPECT_EQ(at(0, 0), Blue) << "the later sibling";
     EXPECT_EQ(at(0, 48), Red) << "a hidden one draws nothing";
     EXPECT_EQ(at(0, -90), Ground) << "outside of every canvas nothing is drawn";
+}
+
+TEST_F(Drawing, TheGameFillsASlotThatHasNoPictureOfItsOwn) {
+    auto& skeleton = add("puppet", *canvas)->add<SkeletonGraphic>(readPuppet(R"({"bones": [{"name": "root"}],
+        "slots": [{"name": "prize", "bone": "root", "picture": "", "size": [40, 40]}],
+        "animations": {"gone": {"length": 1, "slots": {"prize": {"picture": [[0, ""]]}}}}})"));
+    const auto seen = [&] {
+        draw();
+        return at(-10, 10) == Red;
+    };
+    EXPECT_FALSE(seen());
+    skeleton.replaceSlotPicture("prize", quarters(40));
+    EXPECT_TRUE(seen());
+    skeleton.play("gone", false);
+    EXPECT_FALSE(seen()) << "a clip can empty it";
 }
 
 TEST_F(Drawing, CanvasesFollowTheirOrderAndTheirCamera) {
