@@ -22,6 +22,8 @@ class PictureLoader {
     void show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish = {});
     /// The image's wish is forgotten; others that wait for the picture still get it.
     void cancel(engine::Image& image);
+    /// Starts over, for a fresh world: what the old one was loading will never arrive.
+    void reset() { *this = {}; }
 
   private:
     static constexpr std::size_t KeptPerKind = 25, MostAtOnce = 5;

@@ -1,7 +1,10 @@
 #include "ui/panels.h"
+#include "account/user_part.h"
 #include "core/text_manage.h"
+#include "engine/controls.h"
 #include "tests/ui/panel_fixture.h"
 #include "ui/hint_ctrl.h"
+#include "ui/panel_up_menu.h"
 
 namespace {
 
@@ -167,6 +170,47 @@ TEST_F(Popups, GetTheirMessageOnceWhenTheViewComesLate) {
     EXPECT_TRUE(panels.CheckOpen<B>());
     pops.ClosePop();
     EXPECT_EQ(told(), "B:close B:open B:5 ");
+}
+
+// --- the balance bar -------------------------------------------------------------------------------------------------
+
+TEST_F(Panels, TheBalanceBarCountsUpAndLeadsBack) {
+    UserPart::userinfo = std::make_shared<Common::UserInfo>();
+    UserPart::Coin(100);
+    panels.Open<A>();
+    panels.Open<Above>();
+    told();
+    engine::Ref<engine::Node> root;
+    Manager::ResourceManager::LoadUI("ui/map.ab", "MapPanel", [&](const engine::Ref<engine::Node>& map) {
+        root = map;
+        root->setParent(canvas.get());
+    });
+    ASSERT_TRUE(stepUntil([&] { return static_cast<bool>(root); }));
+    engine::Node& view = root->at("UpMenu");
+    PanelUpMenu<A> bar(view, true);
+    const engine::Text& coins = view.at("Coin/number/Text").need<engine::Text>();
+    const auto shownAfter = [&](int eighths) {
+        for (int i = 0; i < eighths; ++i) engine::World::instance().step(.125f);
+        return coins.text();
+    };
+    EXPECT_EQ(coins.text(), "100");
+    UserPart::Coin(160);
+    bar.ChangeCoin();
+    EXPECT_EQ(shownAfter(4), "130");
+    EXPECT_EQ(shownAfter(4), "160");
+    UserPart::Coin(120);
+    bar.ChangeCoin();
+    EXPECT_EQ(coins.text(), "120");
+    UserPart::Coin(220);
+    bar.ChangeCoin();
+    EXPECT_EQ(shownAfter(2), "145");
+    bar.Clear();
+    EXPECT_EQ(shownAfter(9), "145");
+
+    view.at("btn_Return").need<engine::Button>().clicked.raise();
+    EXPECT_EQ(told(), "A:1 A:close ");
+    root->destroy();
+    UserPart::userinfo = nullptr;
 }
 
 // --- this room's own -------------------------------------------------------------------------------------------------
