@@ -32,7 +32,7 @@ function(add_room folder)
     endif()
 endfunction()
 
-# Every FOLDER/main.cpp of a room or tool is a program of that folder's name. Tools know the engine only.
+# Every FOLDER/main.cpp of a room or tool is a program of that folder's name. Tools know the engine and the widgets.
 function(add_programs)
     file(GLOB mains CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/*/main.cpp ${PROJECT_SOURCE_DIR}/tools/*/main.cpp)
     foreach(main ${mains})
@@ -47,7 +47,7 @@ function(add_programs)
             target_link_libraries(${name}_program PRIVATE ${name})
         else()
             add_executable(${name} ${parts})
-            target_link_libraries(${name} PRIVATE engine)
+            target_link_libraries(${name} PRIVATE ui)
         endif()
     endforeach()
 endfunction()

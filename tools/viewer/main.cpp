@@ -1,38 +1,23 @@
 #include <cstdio>
-#include <filesystem>
 #include <map>
 #include <nlohmann/json.hpp>
 #include <pugixml.hpp>
 #include <stdexcept>
 
-#include "engine/bundle.h"
 #include "engine/canvas.h"
-#include "engine/font_set.h"
 #include "engine/image.h"
 #include "engine/template.h"
 #include "engine/window.h"
 #include "engine/world.h"
+#include "tools/viewer/gallery.h"
 #include "tools/viewer/options.h"
+#include "tools/viewer/packed.h"
 
 using namespace engine;
+using viewer::Bundles;
+using viewer::findFile;
 
 namespace {
-
-using Bundles = std::vector<std::shared_ptr<Bundle>>;
-
-Bundles openAll(const std::string& folder) {
-    Bundles bundles;
-    for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
-        if (file.path().extension() == ".ab")
-            if (auto bundle = Bundle::openNow(file.path().string())) bundles.push_back(std::move(bundle));
-    return bundles;
-}
-
-std::shared_ptr<const std::string> findFile(const Bundles& bundles, const char* type, const std::string& name) {
-    for (const std::shared_ptr<Bundle>& bundle : bundles)
-        if (auto bytes = bundle->bytes(type, name)) return bytes;
-    return nullptr;
-}
 
 void useLanguage(const Bundles& bundles, const std::string& language) {
     const auto file = findFile(bundles, "text", language);
@@ -93,8 +78,7 @@ void list(const Node& node, const std::string& above) {
 
 void run(const viewer::Options& options) {
     Window window({.title = options.name, .width = options.width, .height = options.height, .hidden = true});
-    const Bundles bundles = openAll(options.bundles);
-    for (const std::shared_ptr<Bundle>& bundle : bundles) FontSet::instance().load(*bundle);
+    const Bundles bundles = viewer::openAll(options.bundles);
     useLanguage(bundles, options.language);
     auto file = findFile(bundles, "template", options.name);
     if (!file) file = findFile(bundles, "scene", options.name);
@@ -138,7 +122,8 @@ extern "C" int __lsan_is_turned_off() {
 
 int main(int count, char** words) {
     try {
-        run(viewer::readOptions({words + 1, words + count}));
+        const viewer::Options options = viewer::readOptions({words + 1, words + count});
+        options.gallery ? viewer::runGallery(options) : run(options);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -24,7 +24,8 @@ const char* const help =
   --size 750x1334   of the window        --lang English   or Arabic, Chinese, Indonesia, Thai
   --show PATH,...   --hide PATH,...      other states of the screen    --all   hidden nodes too
   --time SECONDS    lets it run first    --paths   lists the nodes: place from the centre, size, path
-  --bundles FOLDER  (build/bundles/ANDROID/ab))";
+  --bundles FOLDER  (build/bundles/ANDROID/ab)
+viewer --gallery [-o PICTURE.png]  shows every widget in every state, without -o in a window to play with)";
 
 Options readOptions(const std::vector<std::string>& words) {
     Options options;
@@ -47,6 +48,8 @@ Options readOptions(const std::vector<std::string>& words) {
             option->second(words[i]);
         } else if (word == "--all") {
             options.everything = true;
+        } else if (word == "--gallery") {
+            options.gallery = true;
         } else if (word == "--paths") {
             options.paths = true;
         } else if (word.starts_with("-") || !options.name.empty()) {
@@ -55,7 +58,7 @@ Options readOptions(const std::vector<std::string>& words) {
             options.name = word;
         }
     }
-    if (options.name.empty()) throw std::runtime_error(help);
+    if (options.name.empty() && !options.gallery) throw std::runtime_error(help);
     return options;
 }
 

@@ -11,6 +11,8 @@ struct Options {
     int width = 750, height = 1334;
     std::vector<std::string> show, hide;
     bool everything = false, paths = false;
+    /// The widgets in place of a screen.
+    bool gallery = false;
     /// Seconds that the screen has run; without it puppets stand in the poses meant for previews.
     float time = 0;
 };

@@ -1,0 +1,250 @@
+#include "tools/viewer/gallery.h"
+
+#include <cmath>
+#include <cstdio>
+#include <filesystem>
+#include <fstream>
+#include <memory>
+#include <numbers>
+#include <stdexcept>
+
+#include "account/user_part.h"
+#include "core/app_const.h"
+#include "core/frame_hub.h"
+#include "core/resource_manager.h"
+#include "core/text_manage.h"
+#include "engine/canvas.h"
+#include "engine/device.h"
+#include "engine/main_loop.h"
+#include "engine/pointer.h"
+#include "engine/preferences.h"
+#include "engine/template.h"
+#include "engine/world.h"
+#include "tools/viewer/packed.h"
+#include "ui/hint_ctrl.h"
+#include "ui/loading_ctrl.h"
+#include "ui/ny_number.h"
+#include "ui/ny_scrollview.h"
+#include "ui/ny_spineer.h"
+#include "ui/panel_up_menu.h"
+#include "ui/panels.h"
+#include "ui/scroll_page.h"
+#include "ui/scroll_view_dynamic.h"
+#include "ui/scroll_view_general.h"
+#include "ui/scroll_view_multi.h"
+#include "ui/ui_manager.h"
+#include "ui/util_button.h"
+
+using namespace engine;
+using HotFixProject::Controller::HintCtrl;
+using HotFixProject::Controller::LoadingCtrl;
+using HotFixProject::Controller::showToast;
+using HotFixProject::Manager::UIManager;
+
+namespace viewer {
+namespace {
+
+constexpr float Frame = 1 / 60.f;
+
+struct Cell final : BaseItem {
+    void Awake() override { gameObject->at("Text").need<Text>().setText(std::to_string(Count + 1)); }
+    void Open() override { Awake(); }
+};
+
+/// A row that is as high as its text.
+struct Letter final : ny_ScrollviewItem {
+    Letter(std::string words, bool mine) : text(std::move(words)) { item_idx = mine ? 0 : 1; }
+    void RefreshData(Node& view) override {
+        Text& label = view.at("Text").need<Text>();
+        label.setText(text);
+        const Vec2 size = view.size(), inside = label.node().size();
+        view.setSize({size.x, label.preferredHeight(text, inside.x) + 20});
+        RefreshFinish();
+    }
+    std::string text;
+};
+
+class Gallery {
+  public:
+    explicit Gallery(Node& all)
+        : bar_(all.at("UpMenu"), true),
+          grid_(all.at("grid/content"), &all.at("grid/content/cell"), true),
+          dynamic_(all.at("dynamic/content"), all.at("dynamic/content/cell"),
+                   {.paddingtop = 8, .spacing = {0, 8}, .ShowNumber = 6}),
+          rows_(all.at("rows"), {.top = 12, .bottom = 12}),
+          pages_(pager(all.at("pages")), {}),
+          ladder_(all.at("ladder/moved/content"), &all.at("ladder/moved/content/cell"), &all.at("ladder/moved")),
+          girl_(all.at("puppet")) {
+        bindButtons(all);
+        fillLists(all);
+        animate(all);
+    }
+
+  private:
+    static ScrollRect& pager(Node& node) {
+        ScrollRect& rect = node.add<ScrollRect>();
+        rect.content = node.at("content");
+        rect.horizontal = true;
+        rect.vertical = false;
+        return rect;
+    }
+
+    void bindButtons(Node& all) {
+        const auto button = [&](const char* path) -> Button& { return all.at(path).need<Button>(); };
+        Util_Button::Register(button("buttons/toast"), [this] {
+            showToast("A toast lasts a second");
+            UserPart::Coin(UserPart::Coin() + 250);
+            bar_.ChangeCoin();
+        });
+        Util_Button::Register(button("buttons/wait"), [] {
+            UIManager::Instance().Open<LoadingCtrl>();
+            nyFramework::ny_update::doLater(
+                "gallery", [] { UIManager::Instance().Close<LoadingCtrl>(); }, 2);
+        });
+        button("buttons/pressed").setPressed(true);
+        Util_Button::ActiveButton(button("buttons/disabled"), false);
+        for (const auto& node : all.at("toggles").children()) {
+            const auto show = [on = Ref(node->at("on"))](bool isOn) { on->setActive(isOn); };
+            node->need<Toggle>().changed.add(show);
+            show(false);
+        }
+        all.at("toggles/2").need<Toggle>().setIsOn(true);
+    }
+
+    void fillLists(Node& all) {
+        grid_.setView.ConstrainCout = 3;
+        grid_.setView.paddingleft = grid_.setView.paddingtop = 11;
+        grid_.setView.spacing = {8, 8};
+        for (int i = 0; i < 40; ++i) grid_.Add()->Open();
+
+        std::vector<ScrollView_Dynamic::ItemPtr> cells;
+        for (int i = 0; i < 10'000; ++i) cells.push_back(std::make_shared<Cell>());
+        dynamic_.AddList(cells, false);
+
+        rows_.AddItem(all.at("rows/mine"));
+        rows_.AddItem(all.at("rows/other"));
+        constexpr const char* words[] = {"Hello!",
+                                         "Rows are as high as their texts, and only a few of them have views.",
+                                         "مرحبا بك في اللعبة", "Short", "The list stands at its end and follows it."};
+        std::vector<ny_Scrollview::ItemPtr> letters;
+        for (int i = 0; i < 100; ++i) letters.push_back(std::make_shared<Letter>(words[i % 5], i % 3 == 0));
+        rows_.SetDatas(letters, 1);
+
+        ladder_.setView.Horizontal = false;
+        for (int i = 0; i < 5; ++i) ladder_.Add()->Open();
+    }
+
+    void animate(Node& all) {
+        girl_.Play("01", {}, true, true);
+        all.at("list").add<spine_runer>(std::vector<std::string>{"03", "04"}, "loop");
+        all.at("number").add<nyFramework::ny_number>("num").setValue("+12345");
+        const auto breathing = std::make_shared<tweenScale>(all.at("breathing"), .8f);
+        breathing->From = {1, 1};
+        breathing->To = {1.2f, 1.2f};
+        breathing->Curve = [](float part) { return std::sin(part * std::numbers::pi_v<float> / 2); };
+        breathing->Play({}, nyFramework::ny_tweenType::PINGPONG);
+        tweenAlpha::MOVETO(all.at("fading"), .3f, 1);
+    }
+
+    PanelUpMenu<HintCtrl> bar_;
+    ScrollView_Multi<Cell> grid_;
+    ScrollView_Dynamic dynamic_;
+    ny_Scrollview rows_;
+    ScrollPage pages_;
+    ScrollView_General<Cell> ladder_;
+    ny_spineer girl_;
+};
+
+/// Everything that the widgets need of a running client.
+void setUp(const Options& options, const std::string& folder) {
+    Device::setUp("", folder, std::filesystem::path(options.bundles).parent_path().parent_path());
+    Preferences::open(folder);
+    AppConst::InitPath();
+    Manager::AssetBundleDownloadInfo::AB_PATH = options.bundles + "/";
+    nyFramework::ny_update::make();
+    const Ref<Node> entrance = Node::make("entrance");
+    entrance->setParent(&World::instance().sceneRoot());
+    entrance->add<Manager::ResourceManager>();
+    entrance->add<UIRootManager>();
+    Manager::ResourceManager::InitABManifestData();
+    for (std::size_t i = 0; i < TextManaage::LanType.size(); ++i)
+        if (TextManaage::LanType[i].asset == options.language) TextManaage::SetLanguage(static_cast<int>(i));
+    UserPart::userinfo = std::make_shared<Common::UserInfo>();
+    UserPart::Coin(12450);
+    UserPart::Diamond(380);
+}
+
+std::string readFile(const std::string& path) {
+    std::ifstream file(path);
+    if (!file) throw std::runtime_error(path + " cannot be read; start the viewer in the project's folder");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+void runFor(float seconds) {
+    for (float time = 0; time < seconds; time += Frame) World::instance().step(Frame);
+}
+
+/// Holds a list past its start, as a finger does.
+void pull(const Node& list) {
+    PointerRouter& pointer = PointerRouter::instance();
+    const Vec2 middle = (list.worldPosition() + World::instance().canvasSize() * .5f) * pointer.scale();
+    pointer.press(middle);
+    for (int i = 1; i <= 20; ++i) pointer.move(middle - Vec2{0, static_cast<float>(10 * i)} * pointer.scale());
+}
+
+void savePictures(Window& window, const Node& all, const std::string& file) {
+    pull(all.at("dynamic"));
+    showToast("Everything in one picture");
+    runFor(.5f);
+    window.savePicture(file);
+    PointerRouter::instance().cancel();
+    UIManager::Instance().Open<LoadingCtrl>();
+    runFor(.5f);
+    const std::filesystem::path path = file;
+    const std::string waiting = path.parent_path() / (path.stem().string() + "-waiting" + path.extension().string());
+    window.savePicture(waiting);
+    std::printf("%s\n%s\n", file.c_str(), waiting.c_str());
+}
+
+}  // namespace
+
+void runGallery(const Options& options) {
+    const std::string folder = std::filesystem::temp_directory_path() / "wool-gallery";
+    std::filesystem::create_directories(folder);
+    setUp(options, folder);
+    Window window(
+        {.title = "Gallery", .width = options.width, .height = options.height, .hidden = !options.picture.empty()});
+    const Bundles bundles = openAll(options.bundles);
+    World& world = World::instance();
+    const Ref<Node> canvas = Node::make("UIRootCanvas");
+    canvas->setParent(&world.sceneRoot());
+    canvas->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
+    canvas->add<Canvas>();
+    registerUiPanels();
+    runFor(.1f);
+    UIManager::Instance().Init();
+    // The panels' pictures and the balance bar come from the game's own bundles.
+    for (const char* panel : {"HintCtrl", "LoadingCtrl"}) UIManager::Instance().PreLoad(panel);
+    const Ref<Node> screen = Template::read("Gallery", readFile("tools/viewer/gallery.xml"))->make();
+    screen->setParent(canvas.get());
+    screen->setSiblingIndex(0);
+    Node& all = screen->at("all");
+    const auto map = Template::read("MapPanel", *findFile(bundles, "template", "MapPanel"))->make();
+    map->at("UpMenu").setParent(&all);
+    map->destroy();
+    runFor(.5f);
+
+    {
+        Gallery gallery(all);
+        runFor(.5f);
+        if (options.picture.empty())
+            runFrames(window);
+        else
+            savePictures(window, all, options.picture);
+        UIManager::Instance().Clear();
+    }
+    World::reset();
+    Preferences::close();
+}
+
+}  // namespace viewer
