@@ -43,6 +43,7 @@ void ny_number::setValue(const std::string& value) {
         picture->setParent(&node());
         engine::Image& image = picture->add<engine::Image>();
         image.setTakesHits(false);
+        image.setPlain(false);
         image.setSprite(engine::findSprite(atlas_ + "-" + pictureOf(character)));
         image.setNativeSize();
         const float own = picture->size().x;

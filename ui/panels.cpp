@@ -7,6 +7,7 @@
 #include "ui/hint_ctrl.h"
 #include "ui/loading_ctrl.h"
 #include "ui/ny_input.h"
+#include "ui/ny_number.h"
 #include "ui/ny_spineer.h"
 #include "ui/ui_manager.h"
 
@@ -20,6 +21,9 @@ void registerUiPanels() {
 
 void registerUiParts() {
     engine::registerPart("ny_input", [](const engine::Attributes&) { return std::make_unique<ny_input>(); });
+    engine::registerPart("ny_number", [](const engine::Attributes& values) {
+        return std::make_unique<nyFramework::ny_number>(values.at("atlas"));
+    });
     engine::registerPart("spine_runer", [](const engine::Attributes& values) {
         std::istringstream names(values.contains("Anis") ? values.at("Anis") : "");
         std::vector<std::string> animations;

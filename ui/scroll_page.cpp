@@ -12,10 +12,11 @@ ScrollPage::ScrollPage(engine::ScrollRect& rect, std::function<void(int)> change
     : pageChange(std::move(changed)), toucher_(ny_toucher::of(rect.node())) {
     engine::Node& content = *rect.content;
     tweener = std::make_shared<tweenPosition>(content, GlideSeconds);
-    const engine::Vec2 half = rect.node().size() * .5f, now = content.localPosition();
+    const engine::Vec2 middle = content.parent()->localRect().center(), now = content.localPosition();
     for (const auto& page : content.children()) {
         const engine::Vec2 place = page->localPosition();
-        centerList.push_back({rect.horizontal ? half.x - place.x : now.x, rect.vertical ? half.y - place.y : now.y});
+        centerList.push_back(
+            {rect.horizontal ? middle.x - place.x : now.x, rect.vertical ? middle.y - place.y : now.y});
     }
     // Measured from the press, which may have landed on a button of the page.
     onUp_ = toucher_->event_up.add([this](engine::Vec2 end) { swiped(end.x - toucher_->pressPos.x); });

@@ -33,6 +33,10 @@ class Plan:
         for element in screen.walk():
             if element.get('picture'):
                 self._show(name, element.get('picture'), element.where)
+            if element.tag == 'part' and element.get('atlas'):
+                for picture in self.pictures.sizes:
+                    if picture.startswith(element.get('atlas') + '-'):
+                        self._show(name, picture, element.where)
             for attribute in ('puppet', 'moves'):
                 if element.get(attribute) in self.puppets.texts:
                     self.add_puppet(name, element.get(attribute))

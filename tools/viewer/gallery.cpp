@@ -70,7 +70,7 @@ class Gallery {
         : bar_(all.at("UpMenu"), true),
           grid_(all.at("grid/content"), &all.at("grid/content/cell"), true),
           dynamic_(all.at("dynamic/content"), all.at("dynamic/content/cell"),
-                   {.paddingtop = 8, .spacing = {0, 8}, .ShowNumber = 6}),
+                   {.paddingleft = 8, .paddingtop = 8, .spacing = {0, 8}, .ShowNumber = 6}),
           rows_(all.at("rows"), {.top = 12, .bottom = 12}),
           pages_(pager(all.at("pages")), {}),
           ladder_(all.at("ladder/moved/content"), &all.at("ladder/moved/content/cell"), &all.at("ladder/moved")),
@@ -137,7 +137,7 @@ class Gallery {
     void animate(Node& all) {
         girl_.Play("01", {}, true, true);
         all.at("list").add<spine_runer>(std::vector<std::string>{"03", "04"}, "loop");
-        all.at("number").add<nyFramework::ny_number>("num").setValue("+12345");
+        all.at("number").need<nyFramework::ny_number>().setValue("+12345");
         const auto breathing = std::make_shared<tweenScale>(all.at("breathing"), .8f);
         breathing->From = {1, 1};
         breathing->To = {1.2f, 1.2f};
@@ -221,6 +221,7 @@ void runGallery(const Options& options) {
     canvas->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
     canvas->add<Canvas>();
     registerUiPanels();
+    registerUiParts();
     runFor(.1f);
     UIManager::Instance().Init();
     // The panels' pictures and the balance bar come from the game's own bundles.
