@@ -9,6 +9,7 @@
 #include "ui/ny_input.h"
 #include "ui/ny_number.h"
 #include "ui/ny_spineer.h"
+#include "ui/test_scroll_view.h"
 #include "ui/ui_manager.h"
 
 void registerUiPanels() {
@@ -16,6 +17,7 @@ void registerUiPanels() {
     Manager::UIManager& panels = Manager::UIManager::Instance();
     panels.Register<Controller::HintCtrl>(UILayers::LayerHint, "ui/hint.ab", "HintPanel");
     panels.Register<Controller::ForbidCtrl>(UILayers::LayerHint, "ui/forbid.ab", "ForbidPanel");
+    panels.Register<Controller::testScrollView>(UILayers::Layer2, "ui/testscrollview.ab", "testScrollViewPanel");
     panels.Register<Controller::LoadingCtrl>(UILayers::LayerLoad, "ui/loading.ab", "LoadingPanel");
 }
 

@@ -1,0 +1,120 @@
+#include <benchmark/benchmark.h>
+
+#include <cstdlib>
+#include <new>
+
+#include "core/frame_hub.h"
+#include "engine/world.h"
+#include "ui/ny_scrollview.h"
+#include "ui/scroll_view_dynamic.h"
+#include "ui/ui_manager.h"
+
+namespace {
+
+long allocations = 0;
+
+}  // namespace
+
+void* operator new(std::size_t size) {
+    ++allocations;
+    if (void* memory = std::malloc(size)) return memory;
+    throw std::bad_alloc();
+}
+void operator delete(void* memory) noexcept {
+    std::free(memory);
+}
+void operator delete(void* memory, std::size_t) noexcept {
+    std::free(memory);
+}
+
+namespace {
+
+using engine::Node;
+using engine::Ref;
+
+Ref<Node> add(const char* name, Node* parent, engine::Vec2 size) {
+    const Ref<Node> node = Node::make(name);
+    node->setParent(parent ? parent : &engine::World::instance().sceneRoot());
+    node->setSize(size);
+    return node;
+}
+
+struct Cell final : BaseItem {
+    void Awake() override {}
+};
+
+struct Row final : ny_ScrollviewItem {
+    void RefreshData(Node& view) override {
+        view.setSize({700, 60.f + static_cast<float>(Index % 5) * 20});
+        RefreshFinish();
+    }
+};
+
+/// A finger that goes up and down for ever: a step and a frame each time.
+void drag(benchmark::State& state, Node& viewport, float step) {
+    ny_toucher& finger = ny_toucher::of(viewport);
+    finger.event_down.raise({});
+    finger.event_mBegin.raise({});
+    int frame = 0;
+    const auto move = [&] {
+        finger.event_move.raise({0, ++frame / 200 % 2 ? -step : step});
+        engine::World::instance().step(1 / 60.f);
+    };
+    for (int i = 0; i < 800; ++i) move();
+    const long before = allocations;
+    for (auto _ : state) move();
+    state.counters["allocations"] =
+        benchmark::Counter(static_cast<double>(allocations - before), benchmark::Counter::kAvgIterations);
+}
+
+/// The rows that pass by are bound and set free on the way.
+void scrollCells(benchmark::State& state) {
+    engine::World::reset();
+    nyFramework::ny_update::make();
+    const Ref<Node> viewport = add("viewport", nullptr, {750, 1200}), content = add("content", viewport.get(), {}),
+                    cell = add("cell", content.get(), {740, 100});
+    ScrollView_Dynamic list(*content, *cell, {.ShowNumber = 12});
+    std::vector<ScrollView_Dynamic::ItemPtr> items;
+    for (int i = 0; i < state.range(0); ++i) items.push_back(std::make_shared<Cell>());
+    list.AddList(items, false);
+    drag(state, *viewport, 15);
+}
+BENCHMARK(scrollCells)->Arg(50)->Arg(10'000);
+
+void scrollRows(benchmark::State& state) {
+    engine::World::reset();
+    nyFramework::ny_update::make();
+    const Ref<Node> viewport = add("viewport", nullptr, {750, 1200}), row = add("row", viewport.get(), {700, 100});
+    ny_Scrollview list(*viewport, {.init_count = 20});
+    list.AddItem(*row);
+    std::vector<ny_Scrollview::ItemPtr> items;
+    for (int i = 0; i < state.range(0); ++i) items.push_back(std::make_shared<Row>());
+    list.SetDatas(items, 0);
+    drag(state, *viewport, 15);
+}
+BENCHMARK(scrollRows)->Arg(50)->Arg(10'000);
+
+/// Of a panel with 200 labels and pictures, its first frame included.
+struct Large final : HotFixProject::Controller::BasePanelCtrl {
+    static constexpr const char* ClassName = "Large";
+    void Init() override {}
+};
+
+void openLoadedPanel(benchmark::State& state) {
+    engine::World::reset();
+    nyFramework::ny_update::make();
+    Large panel;
+    const Ref<Node> view = add("view", nullptr, {750, 1334});
+    for (int i = 0; i < 200; ++i) add("child", view.get(), {50, 50});
+    panel.OnLoadDown(*view);
+    for (auto _ : state) {
+        panel.Close();
+        panel.Open();
+        engine::World::instance().step(1 / 60.f);
+    }
+}
+BENCHMARK(openLoadedPanel);
+
+}  // namespace
+
+BENCHMARK_MAIN();

@@ -1,0 +1,33 @@
+#include "ui/test_scroll_view.h"
+
+#include <random>
+
+#include "engine/text.h"
+
+namespace HotFixProject::Controller {
+namespace {
+
+constexpr int Rows = 20;
+constexpr float RowWidth = 600;
+
+struct testData final : ny_ScrollviewItem {
+    void RefreshData(engine::Node& view) override {
+        static std::minstd_rand random;
+        view.at("Text").need<engine::Text>().setText("test_scrollview " + std::to_string(Index));
+        view.setSize({RowWidth, static_cast<float>(std::uniform_int_distribution(100, 299)(random))});
+        RefreshFinish();
+    }
+};
+
+}  // namespace
+
+void testScrollView::Init() {
+    engine::Node& list = child("ScrollView");
+    sView = std::make_unique<ny_Scrollview>(list, ny_Scrollview::SVConfig{});
+    sView->AddItem(list.at("item"));
+    std::vector<ny_Scrollview::ItemPtr> rows;
+    for (int i = 0; i < Rows; ++i) rows.push_back(std::make_shared<testData>());
+    sView->SetDatas(rows, 1);
+}
+
+}  // namespace HotFixProject::Controller
