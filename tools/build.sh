@@ -6,6 +6,9 @@ preset=$1; shift
 tools/install_packages.sh
 mkdir -p "build/$preset"
 log=build/$preset/build.log
+# Two players may be started at once: the second waits for the first one's build.
+exec 9> "build/$preset/lock"
+flock 9
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time; this takes some minutes."
 # Later on the build itself sees when it has to be configured anew, except for the presets.
 configure() {

@@ -4,11 +4,14 @@
 server_data=${SERVER_DATA:-build/server}
 export GRPC_DEFAULT_SSL_ROOTS_FILE_PATH="$PWD/$server_data/certificate.pem"
 
-start_server() {
+start_server() (
     mkdir -p "$server_data"
+    # Of two players who are started at once only one starts the server.
+    exec 9> "$server_data/lock"
+    flock 9
     "build/release/localserver_program" --check 2>/dev/null && return 0
     setsid "build/release/localserver_program" --data "$server_data" --host build/bundles/host \
-        > "$server_data/server.log" 2>&1 < /dev/null &
+        > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
     echo $! > "$server_data/server.pid"
     for _ in $(seq 100); do
         "build/release/localserver_program" --check 2>/dev/null && return 0
@@ -16,7 +19,7 @@ start_server() {
     done
     echo "The local server does not answer; see $server_data/server.log." >&2
     return 1
-}
+)
 
 stop_server() {
     [ ! -f "$server_data/server.pid" ] || kill "$(cat "$server_data/server.pid")" 2>/dev/null || true
