@@ -9,7 +9,12 @@ start_server() (
     # Of two players who are started at once only one starts the server.
     exec 9> "$server_data/lock"
     flock 9
-    "build/release/localserver_program" --check 2>/dev/null && return 0
+    if "build/release/localserver_program" --check 2>/dev/null; then
+        # Another copy's server has another certificate, so this copy's clients would find no connection.
+        kill -0 "$(cat "$server_data/server.pid" 2>/dev/null)" 2>/dev/null ||
+            echo "A server started elsewhere answers. If it is another copy's, stop it first." >&2
+        return 0
+    fi
     setsid "build/release/localserver_program" --data "$server_data" --host build/bundles/host \
         > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
     echo $! > "$server_data/server.pid"
