@@ -11,6 +11,8 @@
 
 namespace engine {
 
+class Text;
+
 /// A button that is not interactable swallows the press; one that is switched off lets others handle it.
 class Button final : public Component {
   public:
@@ -84,11 +86,14 @@ class InputField final : public Component {
 
   private:
     void show();
+    void scroll(Node& label, const Text& text);
 
     std::string text_;
     std::size_t cursor_ = 0, anchor_ = 0;
     int limit_ = 0;
     float blink_ = 0;
+    /// How far the label stands from its own place.
+    float scrolled_ = 0;
     Ref<Node> cursorBar_, selectionBar_;
     bool interactable_ = true;
 };

@@ -157,6 +157,21 @@ void InputField::update(float seconds) {
     cursorBar_->setActive(static_cast<int>(blink_ / BlinkSeconds) % 2 == 0);
 }
 
+/// Moves a text that is longer than its field so that the cursor can be seen; without one it begins at its start.
+void InputField::scroll(Node& label, const Text& text) {
+    const Rect field = label.localRect();
+    const float left = field.x, right = field.x + field.w;
+    const auto [start, end] = std::minmax({text.cursorX(0), text.cursorX(text_.size())});
+    float shift = 0;
+    if (end - start > field.w) {
+        const float cursor = text.cursorX(focused() ? cursor_ : 0);
+        shift = std::clamp(scrolled_, left - cursor, right - cursor);
+        shift = std::clamp(shift, right - end, left - start);
+    }
+    label.setOffset(label.offset() + Vec2{shift - scrolled_, 0});
+    scrolled_ = shift;
+}
+
 /// Brings the content, the hint, the cursor and the selection up to date.
 void InputField::show() {
     Node* label = node().find("Text");
@@ -166,6 +181,7 @@ void InputField::show() {
     label->setActive(!text_.empty() || focused());
     Text& text = label->need<Text>();
     text.setText(text_);
+    scroll(*label, text);
 
     blink_ = 0;
     const auto bar = [&](Ref<Node>& node, const char* name, const Color& color) {
@@ -193,6 +209,7 @@ std::unique_ptr<Component> InputField::copy() const {
     twin->text_ = text_;
     twin->limit_ = limit_;
     twin->interactable_ = interactable_;
+    twin->scrolled_ = scrolled_;
     twin->cursorBar_ = cursorBar_;
     twin->selectionBar_ = selectionBar_;
     return twin;

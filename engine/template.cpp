@@ -80,7 +80,9 @@ void addComponents(Node& node, const Element& element) {
     if (element.kind == Kind::Button) node.add<Button>();
     if (element.kind == Kind::Toggle) node.add<Toggle>(element.group, element.on);
     if (element.kind == Kind::Input) node.add<InputField>();
-    if (element.clipRadius) node.add<ClipArea>(*element.clipRadius);
+    // What is written into an input may be longer than it.
+    if (element.clipRadius || element.kind == Kind::Input)
+        node.add<ClipArea>(element.clipRadius.value_or(element.radius));
     if (element.canvas) node.add<Canvas>(*element.canvas);
     if (element.layout) node.add<LayoutGroup>(*element.layout);
     if (!element.moves.empty()) {

@@ -141,7 +141,7 @@ TEST_F(Pointer, RoundClipsCutTouchesInTheirCorners) {
     EXPECT_EQ(router.nodeAt(middle + Vec2{210, 0}), nullptr);
 }
 
-TEST_F(Pointer, ADragInAnInputSelects) {
+TEST_F(Pointer, AnInputSelectsByDraggingAndShowsItsCursor) {
     loadFonts();
     const Ref<Node> field = add("field", *list, {300, 60});
     add("Text", *field, {300, 60})->add<Text>();
@@ -153,6 +153,20 @@ TEST_F(Pointer, ADragInAnInputSelects) {
     EXPECT_EQ(take(), Words{});
     field->need<InputField>().write("felt");
     EXPECT_EQ(field->need<InputField>().text(), "felt");
+
+    // A long text moves with the cursor.
+    const Node& label = field->at("Text");
+    const auto cursor = [&] {
+        const std::size_t place = label.need<Text>().text().size();
+        return label.localPosition().x + label.need<Text>().cursorX(place);
+    };
+    EXPECT_FLOAT_EQ(label.localPosition().x, 0);
+    field->need<InputField>().write(std::string(60, 'w'));
+    EXPECT_NEAR(cursor(), 150, .1f);
+    field->need<InputField>().edit(InputField::Edit::Home);
+    EXPECT_NEAR(label.localPosition().x + label.need<Text>().cursorX(0), -150, .1f);
+    field->need<InputField>().setText("wool");
+    EXPECT_FLOAT_EQ(label.localPosition().x, 0);
 }
 
 }  // namespace
