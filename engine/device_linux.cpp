@@ -33,10 +33,11 @@ std::string environment(const char* name) {
     return value ? value : "";
 }
 
-/// "en_US.UTF-8" without what follows the point.
+/// "en_US.UTF-8" or "de_DE@euro" without what follows the country.
 std::string systemLocale() {
     for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
-        if (const std::string value = environment(name); !value.empty()) return value.substr(0, value.find('.'));
+        if (const std::string value = environment(name); !value.empty())
+            return value.substr(0, value.find_first_of(".@"));
     return "C";
 }
 
@@ -77,7 +78,7 @@ std::string Device::systemText() {
 std::string Device::systemLanguage() {
     icu::UnicodeString name;
     std::string text;
-    icu::Locale(locale().substr(0, 2).c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
+    icu::Locale(locale().c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
     return text;
 }
 

@@ -130,7 +130,12 @@ void Image::drawMesh(Painter& painter, const Rect& rect) {
         }
         drawn_ = std::move(drawn);
     }
+    const bool whole = fillAmount_ >= 1 || fill_ == Fill::None || fill_ == Fill::Radial;
+    const Rect part = filledPart();
+    if (!whole)
+        painter.pushClip({rect.x + part.x * rect.w, rect.y + part.y * rect.h, part.w * rect.w, part.h * rect.h}, 0);
     painter.triangles(drawn_->mesh.vertices, drawn_->mesh.indices, box_ ? nullptr : sprite_.get(), grey_);
+    if (!whole) painter.popClip();
 }
 
 void Image::drawSlices(Painter& painter, const Rect& rect) const {

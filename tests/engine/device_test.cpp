@@ -28,6 +28,7 @@ TEST(Device, NamesTheSystemLanguageInEnglish) {
                                            {"ar_EG.UTF-8", "Arabic"},
                                            {"zh_CN.UTF-8", "Chinese"},
                                            {"fr_FR@euro", "French"},
+                                           {"fil_PH.UTF-8", "Filipino"},
                                            {"C.UTF-8", "English"},
                                            {"POSIX", "English"}}) {
         setenv("LC_ALL", locale, 1);

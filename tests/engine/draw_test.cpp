@@ -157,11 +157,16 @@ TEST_F(Drawing, FillingsLeaveTheirPart) {
     for (const Case& c : cases) {
         SCOPED_TRACE(testing::Message() << "fill " << static_cast<int>(c.fill) << ", amount " << c.amount);
         block->need<Image>().setFill(c.fill, c.amount, c.fromEnd);
-        draw();
-        EXPECT_EQ(at(-25, 25) == Red, c.upperLeft);
-        EXPECT_EQ(at(25, 25) == Red, c.upperRight);
-        EXPECT_EQ(at(-25, -25) == Red, c.lowerLeft);
-        EXPECT_EQ(at(25, -25) == Red, c.lowerRight);
+        for (const float radius : {0.f, 20.f}) {
+            if (radius > 0 && c.fill == Fill::Radial) continue;
+            block->need<Image>().setRadius(radius);
+            draw();
+            EXPECT_EQ(at(-25, 25) == Red, c.upperLeft);
+            EXPECT_EQ(at(25, 25) == Red, c.upperRight);
+            EXPECT_EQ(at(-25, -25) == Red, c.lowerLeft);
+            EXPECT_EQ(at(25, -25) == Red, c.lowerRight);
+        }
+        block->need<Image>().setRadius(0);
     }
 }
 
