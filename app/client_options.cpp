@@ -23,7 +23,12 @@ ClientOptions ClientOptions::read(int count, char** words) {
         const auto option = known.find(word);
         if (option == known.end() || i + 1 == count)
             throw std::runtime_error("what is " + word + "? ./play --help tells");
-        option->second(words[++i]);
+        const std::string value = words[++i];
+        try {
+            option->second(value);
+        } catch (const std::logic_error&) {
+            throw std::runtime_error(word + " needs a number, not " + value);
+        }
     }
     // The name becomes a folder.
     if (options.as.find_first_not_of("abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789-_") !=

@@ -92,6 +92,7 @@ void InputField::write(const std::string& added) {
         }
     }
     cursor_ = anchor_ = from + piece.size();
+    if (next == text_) return show();
     setText(next);
 }
 
