@@ -89,23 +89,22 @@ void showPressed(const Ref<Node>& node, bool pressed) {
 // --- one node's actions ----------------------------------------------------------------------------------------------
 
 std::uint64_t PointerHandler::listen(Kind kind, Action action) {
-    static std::uint64_t last = 0;
-    entries_.push_back({++last, kind, std::make_shared<Action>(std::move(action))});
-    return last;
+    const auto number = static_cast<std::size_t>(kind);
+    const std::uint64_t id = actions_.at(number).add(std::move(action));
+    // Tells the kind too.
+    return id * actions_.size() + number;
 }
 
 void PointerHandler::remove(std::uint64_t id) {
-    std::erase_if(entries_, [id](const Entry& entry) { return entry.id == id; });
+    actions_[id % actions_.size()].remove(id / actions_.size());
 }
 
 bool PointerHandler::handles(Kind kind) const {
-    return std::any_of(entries_.begin(), entries_.end(), [kind](const Entry& entry) { return entry.kind == kind; });
+    return !actions_.at(static_cast<std::size_t>(kind)).empty();
 }
 
 void PointerHandler::raise(Kind kind, const PointerEvent& event) {
-    const std::vector<Entry> now = entries_;
-    for (const Entry& entry : now)
-        if (entry.kind == kind) guarded([&] { (*entry.action)(event); });
+    actions_.at(static_cast<std::size_t>(kind)).raise(event);
 }
 
 // --- finding the one who is meant ------------------------------------------------------------------------------------

@@ -1,11 +1,13 @@
 #pragma once
 
+#include <array>
 #include <functional>
 #include <memory>
 #include <vector>
 
 #include "engine/component.h"
 #include "engine/geometry.h"
+#include "engine/signal.h"
 
 namespace engine {
 
@@ -29,12 +31,7 @@ class PointerHandler : public Component {
     void raise(Kind kind, const PointerEvent& event);
 
   private:
-    struct Entry {
-        std::uint64_t id;
-        Kind kind;
-        std::shared_ptr<Action> action;
-    };
-    std::vector<Entry> entries_;
+    std::array<Signal<const PointerEvent&>, static_cast<std::size_t>(Kind::Count)> actions_;
 };
 
 /// Finds what lies under the pointer and sends it there.
