@@ -8,16 +8,20 @@ constexpr float ShortestSwipe = 50, GlideSeconds = .2f;
 
 }  // namespace
 
-ScrollPage::ScrollPage(engine::ScrollRect& rect, std::function<void(int)> changed)
-    : pageChange(std::move(changed)), toucher_(ny_toucher::of(rect.node())) {
-    engine::Node& content = *rect.content;
-    tweener = std::make_shared<tweenPosition>(content, GlideSeconds);
+std::vector<engine::Vec2> centresOf(const engine::ScrollRect& rect) {
+    const engine::Node& content = *rect.content;
     const engine::Vec2 middle = content.parent()->localRect().center(), now = content.localPosition();
+    std::vector<engine::Vec2> centres;
     for (const auto& page : content.children()) {
         const engine::Vec2 place = page->localPosition();
-        centerList.push_back(
-            {rect.horizontal ? middle.x - place.x : now.x, rect.vertical ? middle.y - place.y : now.y});
+        centres.push_back({rect.horizontal ? middle.x - place.x : now.x, rect.vertical ? middle.y - place.y : now.y});
     }
+    return centres;
+}
+
+ScrollPage::ScrollPage(engine::ScrollRect& rect, std::function<void(int)> changed)
+    : pageChange(std::move(changed)), toucher_(ny_toucher::of(rect.node())), centerList(centresOf(rect)) {
+    tweener = std::make_shared<tweenPosition>(*rect.content, GlideSeconds);
     // Measured from the press, which may have landed on a button of the page.
     onUp_ = toucher_->event_up.add([this](engine::Vec2 end) { swiped(end.x - toucher_->pressPos.x); });
     MoveTo(0);

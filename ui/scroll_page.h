@@ -8,6 +8,9 @@
 #include "ui/ny_toucher.h"
 #include "ui/tweens.h"
 
+/// Where the content lies when each of its children is in the middle, in the children's order.
+std::vector<engine::Vec2> centresOf(const engine::ScrollRect& rect);
+
 /// Pages side by side; a swipe moves on by one.
 class ScrollPage {
   public:
@@ -26,6 +29,5 @@ class ScrollPage {
     engine::Ref<ny_toucher> toucher_;
     std::uint64_t onUp_;
     std::shared_ptr<tweenPosition> tweener;
-    /// Where the content lies when a page is in the middle.
     std::vector<engine::Vec2> centerList;
 };

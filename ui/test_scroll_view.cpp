@@ -1,7 +1,6 @@
 #include "ui/test_scroll_view.h"
 
-#include <random>
-
+#include "engine/clock.h"
 #include "engine/text.h"
 
 namespace HotFixProject::Controller {
@@ -12,9 +11,8 @@ constexpr float RowWidth = 600;
 
 struct testData final : ny_ScrollviewItem {
     void RefreshData(engine::Node& view) override {
-        static std::minstd_rand random;
         view.at("Text").need<engine::Text>().setText("test_scrollview " + std::to_string(Index));
-        view.setSize({RowWidth, static_cast<float>(std::uniform_int_distribution(100, 299)(random))});
+        view.setSize({RowWidth, static_cast<float>(engine::visualRandomInt(100, 300))});
         RefreshFinish();
     }
 };

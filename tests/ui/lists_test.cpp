@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/frame_hub.h"
+#include "engine/layout.h"
 #include "engine/world.h"
+#include "ui/centring.h"
 #include "ui/ny_scrollview.h"
 #include "ui/scroll_view_dynamic.h"
 #include "ui/scroll_view_general.h"
@@ -213,6 +215,61 @@ TEST_F(Rows, APullFollowsTheFingerLessAndLess) {
     finger.event_up.raise({});
     frames(30);
     EXPECT_FLOAT_EQ(list->Content->localPosition().y, rest);
+}
+
+/// Three children of 200 in a row with gaps of 20, in a window of 600.
+class Centring : public Lists {
+  protected:
+    Centring() {
+        viewport->setSize({600, 200});
+        cell->destroy();
+        for (const char* name : {"a", "b", "c"}) add(name, content.get(), {200, 200});
+        rect.content = content;
+        rect.horizontal = true;
+        rect.vertical = false;
+    }
+    void drag(float way, float seconds) {
+        toucher.event_down.raise({0, 0});
+        frames(1, seconds);
+        toucher.event_mBegin.raise({0, 0});
+        toucher.event_move.raise({way, 7});
+        toucher.event_up.raise({way, 0});
+    }
+
+    engine::ScrollRect& rect = viewport->add<engine::ScrollRect>();
+    ny_toucher& toucher = ny_toucher::of(*viewport);
+};
+
+TEST_F(Centring, TheChildNearestToTheMiddleGlidesThere) {
+    content->add<engine::LayoutGroup>(engine::LayoutGroup::Rules{.gapX = 20});
+    const ScrollRectCenter center(*viewport);
+    EXPECT_EQ(center.childrenPos(), (std::vector<float>{200, -20, -240}));
+
+    content->setLocalPosition({0, 0});
+    drag(90, .1f);
+    EXPECT_EQ(center.CurCenterChildItem()->name(), "a") << "exactly between two the first one wins";
+    frames(100);
+    EXPECT_NEAR(content->localPosition().x, 200, .02f);
+    EXPECT_EQ(content->localPosition().y, 0);
+
+    toucher.event_mBegin.raise({0, 0});
+    EXPECT_EQ(center.CurCenterChildItem(), nullptr);
+}
+
+TEST_F(Centring, ASlowDragSnapsToTheNearestChild) {
+    float x = 0;
+    for (const auto& child : content->children()) child->setLocalPosition({x += 220, 0});
+    CenterOnChild::Register(rect);
+    frames(60);
+    const float last = content->localPosition().x;
+    drag(-100, 1);
+    frames(60);
+    EXPECT_EQ(content->localPosition().x, last - 220) << "the neighbour, although the first is a little nearer";
+
+    CenterOnChild::Cancel(rect);
+    drag(-100, 1);
+    frames(60);
+    EXPECT_EQ(content->localPosition().x, last - 220);
 }
 
 }  // namespace
