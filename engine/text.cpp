@@ -18,6 +18,7 @@ constexpr float LineHeight = 1.2f, BaselineBelowMiddle = .35f;
 /// How far a line reaches below its baseline.
 constexpr float BelowBaseline = LineHeight / 2 - BaselineBelowMiddle;
 constexpr float ShadowDrop = .07f;
+constexpr std::uint32_t DisabledLetters = 0x9A88A6;
 
 float longest(const std::vector<TextLine>& lines) {
     float width = 0;
@@ -89,6 +90,7 @@ void Text::draw(Painter& painter) {
             }
         }
     };
+    if (grey_) return drawAll(Color::hex(DisabledLetters, color().a), 0, {});
     // Half of the stroke lies outside of the letters. All outlines come first, or they would cover their neighbours.
     const int outline = style_.outline ? static_cast<int>(std::lround(style_.thick / 2 * scale)) : 0;
     const auto faded = [&](Color color) { return Color{color.r, color.g, color.b, color.a * this->color().a}; };
@@ -154,6 +156,7 @@ std::unique_ptr<Component> Text::copy() const {
     copied->text_ = text_;
     copied->style_ = style_;
     copied->layout_ = layout_;
+    copied->grey_ = grey_;
     copied->setColor(color());
     copied->setTakesHits(takesHits());
     return copied;

@@ -32,6 +32,8 @@ class Text final : public Graphic {
     void setText(std::string text);
     const Style& style() const { return style_; }
     void setStyle(const Style& style);
+    /// The look on a disabled control: no colours, no outline.
+    void setGrey(bool grey) { grey_ = grey; }
 
     /// Of any string in this label's style, on one line.
     float preferredWidth(const std::string& text) const;
@@ -57,6 +59,7 @@ class Text final : public Graphic {
 
     std::string text_;
     Style style_;
+    bool grey_ = false;
     mutable std::shared_ptr<Layout> layout_;
 };
 

@@ -3,6 +3,7 @@
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "engine/image.h"
+#include "engine/text.h"
 
 namespace {
 
@@ -53,4 +54,5 @@ void Util_Button::Cancel(engine::Button& button) {
 void Util_Button::ActiveButton(engine::Button& button, bool active) {
     button.setInteractable(active);
     for (engine::Image* image : button.node().collect<engine::Image>(true)) image->setGrey(!active);
+    for (engine::Text* text : button.node().collect<engine::Text>(true)) text->setGrey(!active);
 }
