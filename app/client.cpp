@@ -9,6 +9,7 @@
 #include "app/game.h"
 #include "app/links.h"
 #include "app/steps.h"
+#include "app/test_commands.h"
 #include "core/app_link.h"
 #include "core/core_steps.h"
 #include "core/scene_parts.h"
@@ -75,7 +76,7 @@ void openEntrance(const std::shared_ptr<engine::Bundle>& bundle) {
 }  // namespace
 
 int runClient(const ClientOptions& options) {
-    Settings::current() = Settings::read("settings.json");
+    Settings::current() = Settings::read(options.settings);
     const char* home = std::getenv("XDG_DATA_HOME");
     const std::string data =
         home ? home : std::string(std::getenv("HOME") ? std::getenv("HOME") : ".") + "/.local/share";
@@ -102,12 +103,14 @@ int runClient(const ClientOptions& options) {
     openEntrance(openPackaged("scene/entrance"));
 
     int result = 0;
-    if (options.steps)
+    if (options.steps) {
+        addTestCommands();
         engine::runSteps(window, std::cin, std::cout);
-    else if (!options.shot.empty())
+    } else if (!options.shot.empty()) {
         result = takePicture(window, options);
-    else
+    } else {
         engine::runFrames(window);
+    }
     engine::World::reset();
     engine::dropAllTextures();
     engine::Preferences::close();

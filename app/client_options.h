@@ -15,6 +15,8 @@ struct ClientOptions {
     int match = 0;
     /// Frames come when somebody asks for them on the standard input.
     bool steps = false;
+    /// Where the servers are.
+    std::string settings = "settings.json";
     std::string size = "750x1334";
 
     /// Throws with a readable text.

@@ -53,12 +53,12 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
     settings_.startGatewayPort = lobby_->plainPort();
     settings_.tlsGatewayPort = lobby_->tlsPort();
     world_->configurations = configurationsFor(settings_);
-    thread_ = std::thread([this] { run(); });
+    if (!options.stepped) thread_ = std::thread([this] { run(); });
 }
 
 LocalServer::~LocalServer() {
     stopping_ = true;
-    thread_.join();
+    if (thread_.joinable()) thread_.join();
     lobby_.reset();
 }
 
@@ -106,11 +106,13 @@ void LocalServer::tick() try {
 }
 
 void LocalServer::run() {
-    while (!stopping_) {
-        game_->poll(longest_wait);
-        tick();
-        lobby_->tick();
-    }
+    while (!stopping_) turn(longest_wait);
+}
+
+void LocalServer::turn(int wait) {
+    game_->poll(wait);
+    tick();
+    lobby_->tick();
 }
 
 void LocalServer::push(int64_t uid, Common::Cmd command, const google::protobuf::Message& message) {

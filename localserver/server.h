@@ -23,6 +23,8 @@ struct ServerOptions {
     // Ports of 0 take any free one.
     Settings settings;
     std::function<int64_t()> clock = nullptr;  // milliseconds since 1970; the machine's when none is given
+    // Nothing happens in the game but in `step`, so that a test's clients and the server share one stepped time.
+    bool stepped = false;
 };
 
 // All servers of the game on this machine, from the constructor to the destructor.
@@ -39,11 +41,14 @@ class LocalServer {
     void push(int64_t uid, Common::Cmd command, const google::protobuf::Message& message);
     void dropConnection(int64_t uid);
     World& world() { return *world_; }
+    // Reads all that has arrived, and lets the time pass that the clock shows.
+    void step() { turn(0); }
 
   private:
     void connectWorld();
     void tick();
     void run();
+    void turn(int wait);
 
     Settings settings_;
     Faults faults_;

@@ -107,4 +107,11 @@ void GamePart_Print::S77_Table(const board& board, const VexMatch3::BlockTable& 
                  StrTable(table) + (same ? "===== 正确" : "===== 错误"));
 }
 
+std::string GamePart_Print::StrPlayer(const VexMatch3::PlayerInfo& player) {
+    std::string line = fmt::format("{}: {} points, {} moves, {} energy, skills", player.usr_basic_info().uid(),
+                                   player.score(), player.remain_play_times(), player.props().energy_points());
+    for (const VexMatch3::Skills& skill : player.skills_list()) line += skill.can_use() ? " 1" : " 0";
+    return line + "\n";
+}
+
 }  // namespace Game

@@ -23,6 +23,8 @@ struct GamePart_Print {
     static std::string StrS771(const board& board);
     static std::string StrTable(const VexMatch3::BlockTable& table);
     static std::string StrTable1(const VexMatch3::BlockTable& table);
+    // What both sides must agree on about a player.
+    static std::string StrPlayer(const VexMatch3::PlayerInfo& player);
 };
 
 }  // namespace Game

@@ -93,6 +93,11 @@ const RoomCommon::RoomSession* Matches::sessionOf(int64_t uid) const {
     return room ? &room->session : nullptr;
 }
 
+Match* Matches::matchOf(int64_t uid) {
+    const Room* room = roomOf(uid);
+    return room ? room->match.get() : nullptr;
+}
+
 void Matches::enter(int64_t uid, const Frame& request) {
     ::Room::EnterRoomReq body;
     Room* room = roomOf(uid);

@@ -28,6 +28,7 @@ class Matches {
     void start(const std::vector<int64_t>& players, const MatchKind& kind);
     // The room that a player is to be in; none when he plays no match.
     const RoomCommon::RoomSession* sessionOf(int64_t uid) const;
+    Match* matchOf(int64_t uid);
 
     // Requests of the game server's socket.
     void enter(int64_t uid, const Frame& request);

@@ -6,6 +6,7 @@
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
 #include "board/session/gskill_hammer.h"
+#include "board/session/print.h"
 #include "board/session/seat.h"
 #include "engine/world.h"
 #include "tests/board_rules/boards.h"
@@ -35,15 +36,6 @@ GamePart::Message bodyOf(const GameCommon::GameSrvMessage& message) {
         default:
             return read<VexMatch3::Match3Context>(message.data());
     }
-}
-
-// Everything that must be the same on both sides.
-std::string panel(const VexMatch3::PlayerInfo& player) {
-    std::string text = std::to_string(player.usr_basic_info().uid()) + ": " + std::to_string(player.score()) +
-                       " points, " + std::to_string(player.remain_play_times()) + " moves, " +
-                       std::to_string(player.props().energy_points()) + " energy, skills";
-    for (const VexMatch3::Skills& skill : player.skills_list()) text += skill.can_use() ? " 1" : " 0";
-    return text + "\n";
 }
 
 }  // namespace
@@ -190,8 +182,8 @@ std::string Duel::difference() const {
     if (quiet_since_ + 1500 < now) {
         const VexMatch3::Match3Context context = match_->enter(own_uid);
         for (const VexMatch3::PlayerInfo& player : context.player_info_list()) {
-            servers += panel(player);
-            own += panel(*GamePart::GetPlayerInfo(player.usr_basic_info().uid()));
+            servers += GamePart_Print::StrPlayer(player);
+            own += GamePart_Print::StrPlayer(*GamePart::GetPlayerInfo(player.usr_basic_info().uid()));
         }
     }
     return own == servers ? "" : "the client has\n" + own + "the server has\n" + servers;

@@ -13,8 +13,9 @@
 /// A local server on free ports with an empty database, and a clock that tests can wind on.
 class TestServer {
   public:
-    /// Time runs so many times as fast as it does outside.
-    explicit TestServer(int speed = 1) : speed_(speed), begun_(now()) {
+    /// Time runs so many times as fast as it does outside. At 0 it goes on by `wind` only, and the game by `step`.
+    explicit TestServer(int speed = 1, std::string host = BUNDLES "/host")
+        : speed_(speed), begun_(now()), host_(std::move(host)) {
         // Clients read their trusted certificates once in a process, so all its servers share one.
         for (const char* file : {"certificate.pem", "key.pem"})
             std::filesystem::copy(trusted() / file, data_.path / file);
@@ -32,9 +33,11 @@ class TestServer {
     void stop() { server_.reset(); }
     void start() {
         server_ = std::make_unique<localserver::LocalServer>(localserver::ServerOptions{
-            .data = data_.path, .host = BUNDLES "/host", .settings = settings_, .clock = [this] {
-                return begun_ + (now() - begun_) * speed_ + wound_;
-            }});
+            .data = data_.path,
+            .host = host_,
+            .settings = settings_,
+            .clock = [this] { return begun_ + (now() - begun_) * speed_ + wound_; },
+            .stepped = speed_ == 0});
         settings_ = server_->settings();
     }
     void wind(int64_t milliseconds) { wound_ += milliseconds; }
@@ -61,6 +64,7 @@ class TestServer {
 
     const int speed_;
     const int64_t begun_;
+    const std::string host_;
     std::atomic<int64_t> wound_ = 0;
     TempFolder data_{freshName()};
     Settings settings_;

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <fcntl.h>
 #include <poll.h>
 #include <signal.h>
 #include <spawn.h>
@@ -15,8 +16,9 @@
 /// A client in a process of its own, whose frames run when the test says so. Two players are two of these.
 class SteppedClient {
   public:
-    /// Waits until the client is ready.
-    explicit SteppedClient(const std::string& program, std::vector<std::string> options = {}) {
+    /// Waits until the client is ready. It logs into a file, if one is given.
+    explicit SteppedClient(const std::string& program, std::vector<std::string> options = {},
+                           const std::string& log = "") {
         // Drawn by software, unless somebody asked otherwise: graphics drivers are reported for leaks of their own.
         setenv("SDL_VIDEODRIVER", "dummy", 0);
         int ends[2];
@@ -31,6 +33,8 @@ class SteppedClient {
         posix_spawn_file_actions_init(&files);
         posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
         posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
+        if (!log.empty())
+            posix_spawn_file_actions_addopen(&files, STDERR_FILENO, log.c_str(), O_WRONLY | O_CREAT | O_APPEND, 0600);
         const int failed = posix_spawn(&process_, program.c_str(), &files, nullptr, arguments.data(), environ);
         posix_spawn_file_actions_destroy(&files);
         close(ends[1]);

@@ -1,0 +1,105 @@
+#include "app/test_commands.h"
+
+#include <algorithm>
+#include <set>
+#include <sstream>
+#include <stdexcept>
+
+#include "account/user_part.h"
+#include "board/session/board_points.h"
+#include "board/session/game_part.h"
+#include "board/session/game_swaper.h"
+#include "board/session/print.h"
+#include "core/app_link.h"
+#include "core/config_rows.h"
+#include "core/data_manager.h"
+#include "engine/pointer.h"
+#include "engine/step_door.h"
+#include "engine/world.h"
+#include "match/match_part.h"
+
+namespace {
+
+engine::Node& canvas() {
+    engine::Node* node = engine::World::instance().findByName("Canvas");
+    return node ? *node : throw std::runtime_error("the scene has no canvas");
+}
+
+/// Where a point of a node lies on the screen, in pixels.
+engine::Vec2 onScreen(const engine::Node& node, engine::Vec2 point) {
+    const engine::Vec2 middle = engine::World::instance().canvasSize() * .5f;
+    return (node.worldTransform().apply(point) + middle) * engine::PointerRouter::instance().scale();
+}
+
+std::string match() {
+    if (!GamePart::isINIT || Game::game_logic2::checking() || Game::game_swaper::Swaping || GamePart::wait) return "";
+    return describeMatch(GamePart::board, {GamePart::player_list.begin(), GamePart::player_list.end()});
+}
+
+std::string swipe(const std::string& arguments) {
+    std::istringstream from(arguments);
+    int x = 0, y = 0, dx = 0, dy = 0;
+    if (!(from >> x >> y >> dx >> dy)) throw std::runtime_error("a swipe is X Y DX DY");
+    const Game::board_point cell = Game::posToPoint({x, y});
+    engine::PointerRouter& finger = engine::PointerRouter::instance();
+    engine::Vec2 at = onScreen(canvas().at("game"), {cell.x, cell.y});
+    finger.press(at);
+    // In steps, as a finger comes: the first ones only make it a drag.
+    for (int step = 0; step < 4; ++step) {
+        at = at + engine::Vec2(static_cast<float>(dx), static_cast<float>(dy)) * (15 * finger.scale());
+        finger.move(at);
+    }
+    finger.release(at);
+    return "ok";
+}
+
+std::string click(const std::string& path) {
+    const engine::Node& node = canvas().at(path);
+    if (!node.shown()) throw std::runtime_error(path + " is hidden");
+    engine::PointerRouter& finger = engine::PointerRouter::instance();
+    const engine::Vec2 at = onScreen(node, {});
+    finger.press(at);
+    finger.release(at);
+    return "ok";
+}
+
+bool resultShown() {
+    const engine::Node* node = engine::World::instance().findByName("Canvas");
+    const engine::Node* screen = node ? node->find("game_end") : nullptr;
+    return screen && screen->shown();
+}
+
+}  // namespace
+
+std::string describeMatch(const Game::board& board,
+                          const google::protobuf::RepeatedPtrField<VexMatch3::PlayerInfo>& players) {
+    std::string text = Game::GamePart_Print::StrS77(board);
+    // Every client seats them in an order of its own.
+    std::set<std::string> lines;
+    for (const VexMatch3::PlayerInfo& player : players) lines.insert(Game::GamePart_Print::StrPlayer(player));
+    for (const std::string& line : lines) text += line;
+    std::ranges::replace(text, '\n', ' ');
+    return text;
+}
+
+void addTestCommands() {
+    const auto add = [](const char* name, auto answer) {
+        engine::addStepCommand(name, [answer](const std::string&) -> std::string { return answer(); });
+    };
+    add("scene", [] { return AppLink::instance().isInit ? engine::World::instance().activeScene() : ""; });
+    add("uid", [] { return std::to_string(UserPart::Uid); });
+    add("match", match);
+    add("turn", [] { return !match().empty() && GamePart::CanPlay() ? "own" : "other"; });
+    add("result", [] { return resultShown() ? "yes" : "no"; });
+    engine::addStepCommand("define", [](const std::string& id) {
+        const auto row = DataManager::GetConfig<Config::data_00_define>(std::stoi(id), false);
+        return row ? row->Value : "";
+    });
+    engine::addStepCommand("swipe", swipe);
+    engine::addStepCommand("click", click);
+    engine::addStepCommand("find-match", [](const std::string& seats) {
+        MatchPart::ins().pCount = std::stoi(seats);
+        MatchPart::ins().MatchSegment();
+        return "ok";
+    });
+}
