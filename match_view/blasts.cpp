@@ -36,7 +36,8 @@ void eSpecial::Init(engine::Node* copy) {
 void eSpecial::Clear() {
     effect_base::Clear();
     skeleton->clear();
-    skeleton->gameObject->setActive(false);
+    // At the scene's end its objects go first.
+    if (skeleton->gameObject) skeleton->gameObject->setActive(false);
 }
 
 void eSpecial::swell(const firing& special, float seconds, const char* curve) {
