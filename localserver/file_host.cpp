@@ -11,6 +11,8 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
     server_->Get("/store", [](const httplib::Request&, httplib::Response& response) {
         response.set_content("This is where a newer version of the game would be installed.\n", "text/plain");
     });
+    // Idle connections would keep the few threads busy, and the next client waits for seconds until they run out.
+    server_->set_keep_alive_max_count(1);
     // Otherwise a second server would quietly share the port.
     server_->set_socket_options([](socket_t socket) {
         const int on = 1;
