@@ -49,6 +49,37 @@ TEST_P(MatchOfClients, StaysEqualToTheEndAndLeadsBackToTheLobby) {
     }
 }
 
+class DisturbedMatch : public MatchOfClients {};
+
+TEST_P(DisturbedMatch, IsEnteredAgainWithTheServersBoard) {
+    enter(GetParam());
+    Players::Player &anna = players.all.front(), &ben = players.all.back();
+    const auto goesOn = [&](const char* after) {
+        ASSERT_TRUE(players.await([&] { return !anna.ask("match").empty() && !ben.ask("match").empty(); })) << after;
+        ASSERT_EQ(players.compare(), "") << after;
+        players.move();
+        ASSERT_EQ(players.compare(), "") << after;
+    };
+    goesOn("the start");
+
+    players.server->dropConnection(anna.uid);
+    players.await([] { return false; }, 4);
+    goesOn("a dropped connection");
+
+    ben.ask("pause");
+    ben.away = true;
+    for (int i = 0; i < 200; ++i) players.step();
+    ben.away = false;
+    ben.ask("resume");
+    players.await([] { return false; }, 2);
+    goesOn("the background");
+
+    Players::kill(anna);
+    players.start(anna);
+    goesOn("a new start");
+}
+
+INSTANTIATE_TEST_SUITE_P(Seats, DisturbedMatch, testing::Values(2));
 INSTANTIATE_TEST_SUITE_P(Seats, MatchOfClients, testing::Values(2, 4));
 
 }  // namespace
