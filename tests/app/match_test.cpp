@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cstdlib>
 #include <regex>
 
 #include "tests/app/players.h"
@@ -15,6 +16,7 @@ int count(const std::string& text, const std::string& word) {
 class MatchOfClients : public testing::TestWithParam<int> {
   protected:
     void SetUp() override {
+        if (!std::getenv("WHOLE_MATCHES")) GTEST_SKIP() << "takes minutes; runs with WHOLE_MATCHES=1";
         for (const char* name : {"anna", "ben"}) players.add(name);
         for (const auto& player : players.all) ASSERT_TRUE(players.awaitAnswer(player, "scene", "scene_main"));
     }

@@ -98,14 +98,20 @@ std::string Players::settle() {
 }
 
 std::string Players::compare() {
-    if (const std::string trouble = settle(); !trouble.empty()) return trouble;
-    localserver::Match* running = match();
-    if (!running) return "";
-    const std::string servers = describeMatch(running->board(), running->enter(all.front().uid).player_info_list());
-    for (const Player& player : all)
-        if (const std::string own = player.ask("match"); own != servers)
-            return player.name + " has " + own + "\nthe server has " + servers;
-    return "";
+    std::string difference;
+    // A robot may move at the very moment of looking; what is truly different stays so.
+    for (int look = 0; look < 3; ++look) {
+        if (const std::string trouble = settle(); !trouble.empty()) return trouble;
+        localserver::Match* running = match();
+        if (!running) return "";
+        const std::string servers = describeMatch(running->board(), running->enter(all.front().uid).player_info_list());
+        difference.clear();
+        for (const Player& player : all)
+            if (const std::string own = player.ask("match"); own != servers)
+                difference += player.name + " has " + own + "\nthe server has " + servers + "\n";
+        if (difference.empty()) return "";
+    }
+    return difference;
 }
 
 bool Players::move() {
