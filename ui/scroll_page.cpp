@@ -32,6 +32,12 @@ ScrollPage::~ScrollPage() {
     if (toucher_) toucher_->event_up.remove(onUp_);
 }
 
+void ScrollPage::Register(engine::ScrollRect& rect, std::function<void(int)> page) {
+    const auto pages = std::make_shared<ScrollPage>(rect, nullptr);
+    pages->pageChange = std::move(page);
+    rect.node().onDestroy([pages] {});
+}
+
 void ScrollPage::swiped(float way) {
     if (centerList.empty()) return;
     const int step = way < -ShortestSwipe ? 1 : way > ShortestSwipe ? -1 : 0;

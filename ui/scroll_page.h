@@ -19,6 +19,9 @@ class ScrollPage {
     ScrollPage(const ScrollPage&) = delete;
     ScrollPage& operator=(const ScrollPage&) = delete;
 
+    /// For whoever needs no page object: it lives with the rectangle. The first page is not reported.
+    static void Register(engine::ScrollRect& rect, std::function<void(int)> page);
+
     void MoveTo(int index);
     int curIndex = -1;
 

@@ -5,6 +5,7 @@
 #include "engine/world.h"
 #include "ui/centring.h"
 #include "ui/ny_scrollview.h"
+#include "ui/scroll_page.h"
 #include "ui/scroll_view_dynamic.h"
 #include "ui/scroll_view_general.h"
 #include "ui/scroll_view_multi.h"
@@ -270,6 +271,21 @@ TEST_F(Centring, ASlowDragSnapsToTheNearestChild) {
     drag(-100, 1);
     frames(60);
     EXPECT_EQ(content->localPosition().x, last - 220);
+}
+
+TEST_F(Centring, ASwipeMovesOnByOnePage) {
+    float x = -220;
+    for (const auto& child : content->children()) child->setLocalPosition({x += 220, 0});
+    std::vector<int> pages;
+    ScrollPage::Register(rect, [&](int page) { pages.push_back(page); });
+    const auto swipe = [&](float way) {
+        toucher.pressPos = {300, 0};
+        toucher.event_up.raise({300 + way, 0});
+        frames(60);
+    };
+    for (const float way : {-49.f, -51.f, -300.f, -300.f, 60.f}) swipe(way);
+    EXPECT_EQ(pages, (std::vector<int>{1, 2, 1}));
+    EXPECT_EQ(content->localPosition().x, -220);
 }
 
 }  // namespace
