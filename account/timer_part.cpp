@@ -76,7 +76,7 @@ void TimerPart::GetUpdataDataTime() {
     const auto lastDay = std::make_shared<std::int64_t>(getServerAllDay());
     getServerAllMinute();
     const auto check = [lastDay](int) {
-        const std::int64_t day = SERVICE_TIME_SECOND() / DAY_SECONDS;
+        const std::int64_t day = getServerAllDay();
         if (day <= *lastDay) return;
         *lastDay = day;
         PartMgr::Event(PartEvent::UPDATA_TIME);

@@ -17,10 +17,11 @@ void AppConst::InitPath() {
              .appVersion = APP_VERSION,
              .persistent = data + "/" + APP_NAME + "/",
              .packaged = assets + "/ANDROID/",
-             .insidePackage = assets + "!assets/ANDROID/" + AB_PATH,
+             .insidePackage = assets + "!assets/ANDROID/",
              .persistentBundles = data + "/" + APP_NAME + "/" + AB_PATH,
              .packagedBundles = assets + "/ANDROID/" + AB_PATH};
     Loger::Error("-------------------- _PersistentDataPath : " + known.persistent);
     Loger::Error("-------------------- _StreamingAssetsPath : " + known.packaged);
     Loger::Error("-------------------- _StreamingLoadFormFilePath : " + known.insidePackage);
+    known.insidePackage += AB_PATH;
 }

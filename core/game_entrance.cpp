@@ -7,6 +7,7 @@
 #include "core/game_manager.h"
 #include "core/input_manage.h"
 #include "core/loger.h"
+#include "core/random/ny_random.h"
 #include "core/resource_manager.h"
 #include "core/timed_waits.h"
 #include "core/version_manager.h"
@@ -17,6 +18,7 @@ void GameEntrance::created() {
     Manager::AudioManager::Reset();
     Loger::isDebug = true;
     Loger::init();
+    ny_Random::log = [](const std::string& line) { Loger::Debug(line); };
 }
 
 void GameEntrance::start() {
