@@ -5,6 +5,7 @@
 #include "core/app_const.h"
 #include "core/app_link.h"
 #include "core/build_info.h"
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/loger.h"
 #include "engine/preferences.h"
@@ -16,7 +17,7 @@ using HotFixProject::Manager::NetworkManager;
 
 namespace {
 
-constexpr int NoAnswerText = 48, BindingRewardRow = 11005;
+constexpr int NoAnswerText = 48_text, BindingRewardRow = 11005_define;
 
 }  // namespace
 

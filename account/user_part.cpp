@@ -4,6 +4,7 @@
 
 #include "account/account_link.h"
 #include "account/login_part.h"
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
@@ -20,7 +21,7 @@ using nyFramework::ny_update;
 
 namespace {
 
-constexpr int DefaultHead = 10001, NoviceRow = 11006, NoAnswerText = 48;
+constexpr int DefaultHead = 10001_item, NoviceRow = 11006_define, NoAnswerText = 48_text;
 
 /// Stores a value that is new and says so.
 template <class Value, class Set>

@@ -4,6 +4,7 @@
 #include <optional>
 
 #include "app/pop_up_panel.h"
+#include "core/content_ids.h"
 #include "core/frame_hub.h"
 #include "core/native_bridge.h"
 #include "core/settings.h"
@@ -19,7 +20,7 @@ namespace {
 
 constexpr const char* ProcessKey = "login_process";
 constexpr float GlideSeconds = .5f;
-constexpr int UpdateText = 122, UpdateLabel = 123;
+constexpr int UpdateText = 122_text, UpdateLabel = 123_text;
 
 /// The progress bar. Its scene may be gone already when somebody reports.
 struct l_slider {
@@ -49,7 +50,8 @@ void scene_login::init() {
     SLoadVersions.emplace(canvas->at("PopUpPanel"), UpdateText, UpdateLabel, true);
 
     // The client signs in as a guest by itself, so the buttons for it stay hidden.
-    for (const auto& [path, id] : {std::pair{"login/btn_guest/Text_001", 1}, {"login/btn_facebook/Text_002", 2}}) {
+    for (const auto& [path, id] :
+         {std::pair{"login/btn_guest/Text_001", 1_text}, {"login/btn_facebook/Text_002", 2_text}}) {
         engine::Node& label = canvas->at(path);
         label.parent()->setActive(false);
         TextManaage::SetTextInfo(id, label.need<engine::Text>());

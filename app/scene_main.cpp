@@ -4,6 +4,7 @@
 #include <string>
 #include <utility>
 
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
@@ -15,7 +16,7 @@ using HotFixProject::Manager::UIManager;
 
 namespace {
 
-constexpr int LobbyMusic = 1;
+constexpr int LobbyMusic = 1_sound;
 
 bool isRegistered(const std::string& panel) {
     return UIManager::Instance().isRegistered(panel);

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/text_manage.h"
@@ -15,14 +16,15 @@ namespace Game {
 namespace {
 
 constexpr float ShownSeconds = 3, SlideSeconds = .2f, SlideWay = 500;
-constexpr int BannerSound = 11, FirstRoundText = 135, LastRound = 4;
+constexpr int BannerSound = 11_sound, LastRound = 4;
 
 struct TurnLine {
     const char* child;
     int text;
 };
 /// In the order of turn_bar::Turn.
-constexpr TurnLine lines[] = {{"turn_your", 77}, {"turn_part", 74}, {"turn_oppo", 78}};
+constexpr TurnLine lines[] = {{"turn_your", 77_text}, {"turn_part", 74_text}, {"turn_oppo", 78_text}};
+constexpr int rounds[LastRound] = {135_text, 136_text, 137_text, 138_text};
 
 }  // namespace
 
@@ -66,7 +68,7 @@ void effect_round::PlayRound(int round, turn_bar::Turn turn) {
     for (const auto& marker : sceneObject->at("img_round").children())
         marker->setActive(marker->name() == std::to_string(round));
     engine::Text& text = sceneObject->at("round_txt").need<engine::Text>();
-    text.setText(TextManaage::GetTextInfo(FirstRoundText + std::clamp(round, 1, LastRound) - 1));
+    text.setText(TextManaage::GetTextInfo(rounds[std::clamp(round, 1, LastRound) - 1]));
     text.setColor(engine::Color::hex(round >= LastRound ? 0xFFFD95 : 0xFFFFFF));
     slide("img_round", -SlideWay);
     showTurn(turn, -60);

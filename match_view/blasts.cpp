@@ -4,6 +4,7 @@
 #include <cmath>
 #include <numbers>
 
+#include "core/content_ids.h"
 #include "core/curves.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
@@ -67,7 +68,7 @@ void eSpecial::play(const firing& special, const Blast& blast) {
 }
 
 void eSpecial_bomb::Play(const firing& special) {
-    play(special, {"01", pointOf(special.taken.at), 18, true});
+    play(special, {"01", pointOf(special.taken.at), 18_sound, true});
 }
 
 void eSpecial_horizontal::Play(const firing& special) {
@@ -89,7 +90,7 @@ void eSpecial_light::Play(const firing& special) {
     ny_update::doLater(
         *this,
         [this, targets, from = pointOf(special.taken.at), delay] {
-            DataManager::PlaySound(16, -1);
+            DataManager::PlaySound(16_sound, -1);
             for (const engine::Vec2 to : targets) play_light(from, to, delay);
         },
         delay);

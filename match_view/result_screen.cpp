@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <vector>
 
+#include "core/content_ids.h"
 #include "core/string_part.h"
 #include "core/text_manage.h"
 #include "engine/text.h"
@@ -14,7 +15,7 @@ namespace {
 
 /// What tells of rewards and of following others, which come with the economy and the friends.
 constexpr const char* notYet[] = {"basket", "reward", "segment", "btn_play", "stars"};
-constexpr int OwnName = 125;
+constexpr int OwnName = 125_text;
 
 /// Everybody sees himself first; partners sit opposite each other in the circle.
 std::vector<VexMatch3::PlayerInfo> seated(const VexMatch3::GameOverRsp& result, std::int64_t ownUid) {

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "board/session/game_part.h"
+#include "core/content_ids.h"
 #include "core/frame_hub.h"
 #include "core/text_manage.h"
 #include "ui/tweens.h"
@@ -14,7 +15,7 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-constexpr int OwnName = 125;
+constexpr int OwnName = 125_text;
 
 }  // namespace
 

@@ -6,6 +6,7 @@
 #include <numbers>
 #include <string>
 
+#include "core/content_ids.h"
 #include "core/curves.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
@@ -35,7 +36,7 @@ void effect_destroy::Init(engine::Node* copy) {
 
 void effect_destroy::Play(cell at, int slot) {
     static constexpr std::array<const char*, 6> bursts{"6", "5", "1", "4", "2", "3"};
-    DataManager::PlaySound(8, -1);
+    DataManager::PlaySound(8_sound, -1);
     sceneObject->setLocalPosition(pointOf(at));
     if (slot < 0 || slot >= static_cast<int>(bursts.size())) return finish();
     skeleton->Play(bursts.at(static_cast<std::size_t>(slot)), [this] { finish(); });
@@ -103,18 +104,18 @@ void effect_cheer::Play(int step) {
         int sound;
         const char* animation;
     };
-    static constexpr std::array<Cheer, 3> cheers{{{22, "GOOD"}, {23, "GREAT"}, {21, "EXCELLENT"}}};
+    static constexpr std::array<Cheer, 3> cheers{{{22_sound, "GOOD"}, {23_sound, "GREAT"}, {21_sound, "EXCELLENT"}}};
     const Cheer& cheer = cheers.at(static_cast<std::size_t>(std::clamp(step - 1, 0, 2)));
     DataManager::PlaySound(cheer.sound, -1);
     skeleton->Play(cheer.animation, [this] { finish(); });
     sceneObject->setLocalPosition({engine::visualRandom(-100, 100), engine::visualRandom(-50, 150)});
-    DataManager::PlaySound(12, -1);
+    DataManager::PlaySound(12_sound, -1);
 }
 
 void effect_cheer::PlayExtraMove(cell at) {
     const engine::Vec2 place = pointOf(at);
     sceneObject->setLocalPosition({std::clamp(place.x, -50.f, 50.f), place.y + 150});
-    DataManager::PlaySound(15, -1);
+    DataManager::PlaySound(15_sound, -1);
     skeleton->Play("EXTRAMOVE", [this] { finish(); });
 }
 
@@ -132,7 +133,7 @@ void effect_newSpecial::Clear() {
 
 void effect_newSpecial::Play(cell special, std::vector<std::shared_ptr<star_view>> gathered) {
     constexpr float gatherSeconds = .15f;
-    DataManager::PlaySound(19, -1);
+    DataManager::PlaySound(19_sound, -1);
     starList = std::move(gathered);
     const engine::Vec2 goal = pointOf(special);
     std::vector<std::pair<engine::Ref<engine::Node>, engine::Vec2>> moved;

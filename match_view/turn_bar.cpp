@@ -9,6 +9,7 @@
 #include "board/session/game_timer.h"
 
 #include "core/audio_manager.h"
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/text_manage.h"
@@ -19,7 +20,7 @@ namespace Game {
 namespace {
 
 constexpr float FullBar = 30, WarningSeconds = 6;
-constexpr int WarningSound = 9;
+constexpr int WarningSound = 9_sound;
 constexpr const char *RedKey = "timer_red", *CountKey = "timeCountBack";
 
 }  // namespace
@@ -55,7 +56,7 @@ void turn_bar::Play(Turn turn) {
     struct Caption {
         int rivalBar, ownBar;
     };
-    const Caption caption = turn == Turn::Partner ? Caption{74, 74} : Caption{78, 77};
+    const Caption caption = turn == Turn::Partner ? Caption{74_text, 74_text} : Caption{78_text, 77_text};
     own_->setActive(turn != Turn::Rival);
     rival_->setActive(turn == Turn::Rival);
     rival_->at("tx_process").need<engine::Text>().setText(TextManaage::GetTextInfo(caption.rivalBar));

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "core/content_ids.h"
 #include "core/frame_hub.h"
 #include "core/game_manager.h"
 #include "core/text_manage.h"
@@ -12,12 +13,13 @@ namespace HotFixProject::Controller {
 namespace {
 
 constexpr float ShownSeconds = 1;
-constexpr int OtherFailure = 48;
+constexpr int OtherFailure = 48_text;
 
 /// What the servers' codes are called for the player.
-constexpr std::pair<int, int> texts[] = {{101, 180}, {106, 72},  {116, 181}, {120, 180}, {121, 153},
-                                         {124, 208}, {128, 199}, {130, 72},  {138, 216}, {139, 204},
-                                         {141, 217}, {143, 248}, {145, 249}, {201, 239}, {2102, 72}};
+constexpr std::pair<int, int> texts[] = {{101, 180_text}, {106, 72_text},  {116, 181_text}, {120, 180_text},
+                                         {121, 153_text}, {124, 208_text}, {128, 199_text}, {130, 72_text},
+                                         {138, 216_text}, {139, 204_text}, {141, 217_text}, {143, 248_text},
+                                         {145, 249_text}, {201, 239_text}, {2102, 72_text}};
 
 void show(int message, const engine::Data& data) {
     Manager::UIManager::Instance().Open<HintCtrl>();

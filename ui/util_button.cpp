@@ -1,5 +1,6 @@
 #include "ui/util_button.h"
 
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "engine/image.h"
@@ -7,7 +8,7 @@
 
 namespace {
 
-constexpr int ClickSound = 3;
+constexpr int ClickSound = 3_sound;
 
 }  // namespace
 

@@ -4,11 +4,12 @@
 
 #include "board/rules/shuffle.h"
 #include "board/rules/step.h"
+#include "core/content_ids.h"
 #include "protocol/match/vex_match3.pb.h"
 
 namespace Game {
 
-constexpr int skill_sound = 10;
+constexpr int skill_sound = 10_sound;
 
 // A swap by the local player's hand: the touched tile goes from cell to cell, the other one the opposite way.
 struct shown_swap {

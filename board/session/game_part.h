@@ -8,6 +8,7 @@
 #include "board/session/board_view.h"
 #include "board/session/game_logic2.h"
 #include "board/session/match_link.h"
+#include "core/content_ids.h"
 
 // The running match, as the local player's client knows it. Whenever this board and the server's may differ, the
 // session enters the room again and builds everything anew; nothing is ever mended here.
@@ -69,7 +70,7 @@ class GamePart {
 
   private:
     static constexpr const char* ins = "GamePart";  // the key of the match's own delayed calls
-    static constexpr int turn_sound = 2;
+    static constexpr int turn_sound = 2_sound;
 
     static void enterReply(const Room::EnterRoomRsp& reply);
     static void startMatch(const VexMatch3::Match3Context& context);

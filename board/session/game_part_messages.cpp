@@ -13,6 +13,7 @@
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
+#include "core/content_ids.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/message_dump.h"
@@ -25,7 +26,7 @@ using nyFramework::ny_update;
 
 namespace {
 
-constexpr int win_sound = 25;
+constexpr int win_sound = 25_sound;
 
 // When a message's board is ready for it.
 bool board_idle() {

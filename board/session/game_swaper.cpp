@@ -6,6 +6,7 @@
 #include "board/session/game_part.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
+#include "core/content_ids.h"
 #include "core/frame_hub.h"
 
 using nyFramework::ny_update;
@@ -14,7 +15,7 @@ namespace Game {
 namespace {
 
 constexpr const char* key = "game_swaper";
-constexpr int swap_sound = 26;
+constexpr int swap_sound = 26_sound;
 constexpr float chosen = 20;   // units from which a drag has a direction
 constexpr float dropped = 10;  // and within which it has lost it again
 

@@ -20,6 +20,7 @@ from pictures import Pictures
 from plan import FONTS, Plan
 from puppets import Puppets
 from reader import Faults, line_of, read_json
+from sources import check_code, named_ids
 from tables import Tables, Texts
 from templates import Templates
 
@@ -29,8 +30,8 @@ ASSETS = os.path.join(PROJECT, 'assets')
 
 
 def fingerprint():
-    """Of everything that the bundles are made from."""
-    digest = hashlib.sha256()
+    """Of everything that the bundles are made from and checked against."""
+    digest = hashlib.sha256(repr(sorted(named_ids(PROJECT))).encode())
     paths = [path for path in FONTS if os.path.exists(path)]
     for folder in (ASSETS, os.path.dirname(os.path.abspath(__file__))):
         for place, folders, files in os.walk(folder):
@@ -63,6 +64,7 @@ class Contents:
         clips = {name[:-4] for name in os.listdir(asset('sounds')) if name.endswith('.ogg')}
         if self.icons:
             self.tables.check(self.texts, self.icons, clips)
+            check_code(named_ids(PROJECT), self.tables, self.texts, faults)
 
 
 def make_plan(contents, faults):
