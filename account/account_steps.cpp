@@ -4,6 +4,7 @@
 #include "account/login_part.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
@@ -20,7 +21,7 @@ using Report = StartupSteps::Report;
 namespace {
 
 constexpr float LongestHeadSeconds = 5;
-constexpr int PurchaseSound = 13;
+constexpr int PurchaseSound = 13_sound;
 
 void signIn(const Report& report) {
     Loger::Debug("========== 登录 =========");

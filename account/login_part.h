@@ -2,6 +2,7 @@
 
 #include <functional>
 
+#include "core/content_ids.h"
 #include "core/part_base.h"
 #include "protocol/account/sso.pb.h"
 
@@ -9,7 +10,7 @@
 class LoginPart final : public PartBase {
   public:
     using Finish = std::function<void(bool)>;
-    static constexpr int LoggedOutText = 1477;
+    static constexpr int LoggedOutText = 1477_text;
 
     static LoginPart& ins();
 

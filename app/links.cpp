@@ -8,6 +8,7 @@
 #include "board/session/game_part.h"
 #include "core/app_link.h"
 #include "core/scene_mgr.h"
+#include "match/guide_part.h"
 #include "match/match_link.h"
 #include "match/match_part.h"
 #include "net/clients/user_status.h"
@@ -38,9 +39,11 @@ void checkRoom() {
             match.isMatch = false;
             return match.openMatch();
         }
+        if (GuidePart::game_init) return;
         if (match.roomSes) GamePart::ClearGame();
         match.roomSes = nullptr;
-        if (sceneLoader::scene_anme != "scene_main") openLobby(false);
+        if (sceneLoader::scene_anme == "scene_main") return MatchPart::closePanels();
+        openLobby(false);
     });
 }
 

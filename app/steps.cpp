@@ -5,11 +5,16 @@
 #include "account/user_part.h"
 #include "core/audio_manager.h"
 #include "core/build_info.h"
+#include "core/frame_hub.h"
+#include "core/game_manager.h"
 #include "core/language_label.h"
 #include "core/loger.h"
 #include "core/native_bridge.h"
 #include "core/startup_steps.h"
+#include "engine/preferences.h"
+#include "match/guide_part.h"
 #include "match/match_part.h"
+#include "net/clients/activity.h"
 #include "net/clients/user_status.h"
 #include "net/grpc_client.h"
 
@@ -28,6 +33,21 @@ void askForSystemInfo(const Report& report) {
         report(true);
     });
     nyNative::SendToNative("sysInfo", "sysInfo");
+}
+
+void initGuide(const Report& report) {
+    Loger::Debug("========== 初始化引导 ==========");
+    GClientActivity::NoviceRecordGet({}, [report](const std::shared_ptr<Activity::NoviceRecordGetRsp>& reply) {
+        if (!reply)
+            return nyFramework::ny_update::doLater(
+                "GameInit", [report] { initGuide(report); }, 1);
+        GuidePart::GuideStep = GuidePart::stepAfter(reply->status());
+        if (Manager::GameManager::TEST && engine::Preferences::text("TestGuide") == "true") {
+            engine::Preferences::set("TestGuide", "false");
+            GuidePart::GuideStep = 1;
+        }
+        report(true);
+    });
 }
 
 /// Whether the player is in a match that still runs.
@@ -57,5 +77,6 @@ void registerAppSteps() {
         Loger::Debug("========== 初始化设配信息 =========");
         askForSystemInfo(report);
     });
+    steps.fill("InitGuide", initGuide);
     steps.fill("checkInGame", checkInGame);
 }

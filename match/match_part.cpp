@@ -37,15 +37,15 @@ const Size& sizeOf(int seats) {
     return sizes[seats == 2 ? 0 : 1];
 }
 
-void closeMatchPanels() {
-    for (const Size& size : sizes) UIManager::Instance().Close(size.panel);
-}
-
 }  // namespace
 
 MatchPart& MatchPart::ins() {
     static MatchPart part;
     return part;
+}
+
+void MatchPart::closePanels() {
+    for (const Size& size : sizes) UIManager::Instance().Close(size.panel);
 }
 
 void MatchPart::Init() {
@@ -79,7 +79,7 @@ void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int cou
     if (count == 2 || count == 4) request->set_game_room_mode(sizeOf(count).mode);
     using Reply = GameMatchCommon::GameMatchRsp;
     NetworkManager::SendMessage<Reply>(Common::KRoomMatchReq, request, [](const std::shared_ptr<Reply>& reply) {
-        if (reply && reply->rsp_head().code() != 0) closeMatchPanels();
+        if (reply && reply->rsp_head().code() != 0) closePanels();
     });
 }
 
@@ -92,7 +92,7 @@ void MatchPart::CancelMatch() {
                                            if (code != CommonRsp::Success && code != CommonRsp::CommonErrorNotInRoom)
                                                return;
                                            Loger::Debug("============= 取消匹配 ===============");
-                                           closeMatchPanels();
+                                           closePanels();
                                        });
 }
 
@@ -132,7 +132,7 @@ void MatchPart::LoadScence() {
 
 void MatchPart::openMatch() {
     SceneMgr::LoadScene(scencename, [this](bool) {
-        closeMatchPanels();
+        closePanels();
         scene_game::init(pCount);
     });
 }

@@ -15,6 +15,8 @@ class MatchPart final : public PartBase {
     /// Hears the server's results from now on.
     void Init();
 
+    /// Those that show the search.
+    static void closePanels();
     void MatchSegment();
     void MatchCoin();
     void CancelMatch();

@@ -1,0 +1,127 @@
+#include "app/links.h"
+#include "app/steps.h"
+#include "core/application_manager.h"
+#include "core/part_mgr.h"
+#include "protocol/match/tessel.pb.h"
+#include "tests/app/startup_fixture.h"
+
+namespace {
+
+using HotFixProject::Game;
+using Names = std::vector<std::string>;
+
+class StartupRooms : public StartupTest, public IPartListener {
+  protected:
+    StartupRooms() {
+        for (const PartEvent event : {PartEvent::APP_NACTIVE, PartEvent::APP_ACTIVE})
+            PartMgr::AddListener(*this, event);
+        registerAppSteps();
+        fillLinks();
+    }
+    void OnPartEvent(PartEvent event, const engine::Data&) override { events.emplace_back(eventName(event)); }
+
+    /// What the server knows of the user: no match without a mode.
+    void knows(std::optional<int> mode) {
+        Tessel::GetUserRoomInfoResp reply;
+        if (mode) {
+            reply.mutable_room_session()->set_room_id(7);
+            reply.mutable_room_session()->set_game_room_mode(static_cast<Common::GameRoomMode>(*mode));
+            reply.mutable_room_session()->set_game_play_type(Common::GptCoin);
+        }
+        server.put("GetUserRoomInfo", reply);
+    }
+    /// Does something that asks for the user's room, and waits until everything has come of the answer.
+    void andSettle(const std::function<void()>& action) {
+        const long before = server.asked("GetUserRoomInfo");
+        action();
+        EXPECT_TRUE(stepUntil([&] { return server.asked("GetUserRoomInfo") > before; }));
+        settle();
+    }
+
+    Names events;
+};
+
+constexpr std::pair<int, const char*> modes[] = {
+    {Common::GrmTwoPlayers, "scene_game"}, {Common::GrmFourPlayers, "scene_game4"}, {0, "scene_game4"}};
+
+TEST_F(StartupRooms, StartingUpEndsWhereThePlayerIs) {
+    const auto sceneAfterStart = [&] {
+        bool done = false;
+        StartupSteps::instance().run("checkInGame", [&](bool) { done = true; });
+        EXPECT_TRUE(stepUntil([&] { return done; }));
+        Game::init_finish();
+        return scenes().back();
+    };
+    for (const auto& [mode, scene] : modes) {
+        knows(mode);
+        EXPECT_EQ(sceneAfterStart(), scene) << mode;
+        EXPECT_EQ(MatchPart::ins().pCount, mode == Common::GrmTwoPlayers ? 2 : 4);
+        EXPECT_EQ(MatchPart::ins().gamePlayType, Common::GptCoin);
+    }
+    knows({});
+    EXPECT_EQ(sceneAfterStart(), "scene_main");
+    EXPECT_EQ(MatchPart::ins().roomSes, nullptr);
+    server.take("GetUserRoomInfo");
+    EXPECT_EQ(sceneAfterStart(), "scene_main") << "no answer is no match";
+}
+
+TEST_F(StartupRooms, AReconnectLeadsIntoTheMatchOrOutOfIt) {
+    for (const auto& [mode, scene] : modes) {
+        knows(mode);
+        const std::size_t before = scenes().size();
+        AppLink::instance().onSignSuc();
+        ASSERT_TRUE(stepUntil([&] { return scenes().size() > before; }));
+        EXPECT_EQ(scenes().back(), scene) << mode;
+        EXPECT_FALSE(MatchPart::ins().isMatch);
+    }
+
+    // The match has ended meanwhile.
+    knows({});
+    std::size_t before = scenes().size();
+    sceneLoader::scene_anme = "scene_game";
+    GuidePart::game_init = true;
+    andSettle(AppLink::instance().onSignSuc);
+    EXPECT_EQ(scenes().size(), before) << "the tutorial's match is none of the server's";
+    EXPECT_NE(MatchPart::ins().roomSes, nullptr);
+
+    GuidePart::game_init = false;
+    AppLink::instance().onSignSuc();
+    ASSERT_TRUE(stepUntil([&] { return scenes().size() > before; }));
+    EXPECT_EQ(scenes().back(), "scene_main");
+    EXPECT_EQ(MatchPart::ins().roomSes, nullptr);
+
+    before = scenes().size();
+    sceneLoader::scene_anme = "scene_main";
+    andSettle(AppLink::instance().onSignSuc);
+    EXPECT_EQ(scenes().size(), before) << "who is in the lobby stays there";
+}
+
+TEST_F(StartupRooms, TheBackgroundMattersOnlyAfterStartingUp) {
+    knows(Common::GrmTwoPlayers);
+    Game::OnNactive();
+    Game::OnActive();
+    settle();
+    EXPECT_EQ(events, Names{});
+    EXPECT_EQ(server.asked("GetUserRoomInfo"), 0);
+
+    AppLink::instance().isInit = true;
+    Game::OnNactive();
+    EXPECT_EQ(events, Names{"APP_NACTIVE"});
+    Game::OnActive();
+    EXPECT_EQ(events, (Names{"APP_NACTIVE", "APP_ACTIVE"})) << "without waiting for the server";
+    ASSERT_TRUE(stepUntil([&] { return !scenes().empty() && server.asked("GetSeverTime") > 0; }));
+    EXPECT_EQ(scenes(), Names{"scene_game"});
+
+    // Without an answer the player stays where he is; without a match he goes back to the lobby.
+    server.take("GetUserRoomInfo");
+    andSettle(Game::OnActive);
+    EXPECT_EQ(scenes(), Names{"scene_game"});
+    knows({});
+    Game::OnActive();
+    ASSERT_TRUE(stepUntil([&] { return scenes().size() == 2; }));
+    EXPECT_EQ(scenes().back(), "scene_main");
+    andSettle(Game::OnActive);
+    EXPECT_EQ(scenes().size(), 2u);
+}
+
+}  // namespace

@@ -1,0 +1,75 @@
+#include "core/scene_mgr.h"
+#include "tests/core/content_fixture.h"
+
+namespace {
+
+using HotFixProject::Manager::SceneMgr;
+using Names = std::vector<std::string>;
+
+class SceneSwitch : public ContentTest {
+  protected:
+    SceneSwitch() {
+        for (const char* name : {"lobby", "duel"})
+            packaged(std::string("scene/") + name + ".ab/scene/" + name + ".xml",
+                     std::string("<screen name=\"") + name + "\"/>");
+        engine::World::instance().onSceneChanged([this](const std::string& name) { opened.push_back(name); });
+    }
+    SceneMgr::Finish note(const std::string& who) {
+        return [this, who](bool) { called.push_back(who); };
+    }
+
+    Names opened, called;
+};
+
+TEST_F(SceneSwitch, AllWaysLeadToTheSceneOnce) {
+    SceneMgr::LoadScene("lobby", note("not ahead"));
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 1; }));
+
+    SceneMgr::PreLoad("duel", note("ahead"));
+    SceneMgr::PreLoad("duel", note("a second time"));
+    SceneMgr::LoadScene("duel", note("while it loads"));
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 3; }));
+
+    SceneMgr::PreLoad("lobby", note("ahead again"));
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 4; }));
+    settle();
+    EXPECT_EQ(opened, (Names{"lobby", "duel"})) << "loading ahead must not switch";
+    SceneMgr::LoadScene("lobby", note("loaded"));
+    engine::World::instance().step(0);
+    EXPECT_EQ(opened, (Names{"lobby", "duel", "lobby"})) << "in the next frame";
+    EXPECT_EQ(called, (Names{"not ahead", "ahead", "while it loads", "ahead again", "loaded"}));
+}
+
+/// The lobby loads the match's scene ahead, which may be open by the time that this begins.
+TEST_F(SceneSwitch, LoadingTheOpenSceneAheadLeavesItAlone) {
+    SceneMgr::LoadScene("duel", note("switch"));
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 1; }));
+    SceneMgr::PreLoad("duel", note("ahead"));
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 2; }));
+    settle();
+    EXPECT_EQ(opened, Names{"duel"});
+}
+
+TEST_F(SceneSwitch, TheLastWishCounts) {
+    SceneMgr::LoadScene("duel", note("first"));
+    SceneMgr::LoadScene("lobby", note("second"));
+    ASSERT_TRUE(stepUntil([&] { return !called.empty(); }));
+    settle();
+    EXPECT_EQ(opened, Names{"lobby"});
+    EXPECT_EQ(called, Names{"second"});
+
+    // Something else that is loaded ahead meanwhile takes nothing away.
+    SceneMgr::LoadScene("duel", note("third"));
+    SceneMgr::PreLoad("lobby");
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 2; }));
+    settle();
+    EXPECT_EQ(opened, (Names{"lobby", "duel"}));
+}
+
+/// Nobody asked to be told, and still it must open.
+TEST_F(SceneSwitch, WorksWithoutACallback) {
+    SceneMgr::LoadScene("lobby", {});
+    EXPECT_TRUE(stepUntil([&] { return opened == Names{"lobby"}; }));
+}
+
+}  // namespace
