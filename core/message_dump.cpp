@@ -20,6 +20,7 @@ std::string propertyName(const std::string& fieldName) {
             name += capital ? static_cast<char>(std::toupper(static_cast<unsigned char>(letter))) : letter;
         capital = letter == '_';
     }
+    if (fieldName.ends_with('_')) name += '_';
     return name;
 }
 
@@ -51,8 +52,11 @@ std::string valueText(const Message& message, const FieldDescriptor& field, int 
             return fmt::to_string(reflection.GetFloat(message, &field));
         case FieldDescriptor::CPPTYPE_BOOL:
             return reflection.GetBool(message, &field) ? "True" : "False";
-        case FieldDescriptor::CPPTYPE_ENUM:
-            return reflection.GetEnum(message, &field)->name();
+        case FieldDescriptor::CPPTYPE_ENUM: {
+            const int number = reflection.GetEnumValue(message, &field);
+            const auto* value = field.enum_type()->FindValueByNumber(number);
+            return value ? value->name() : std::to_string(number);
+        }
         case FieldDescriptor::CPPTYPE_STRING: {
             const std::string text = reflection.GetString(message, &field);
             return field.type() == FieldDescriptor::TYPE_BYTES ? fmt::format("{} bytes", text.size()) : text;

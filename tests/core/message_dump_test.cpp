@@ -2,6 +2,7 @@
 
 #include <gtest/gtest.h>
 
+#include "protocol/account/report.pb.h"
 #include "protocol/account/season.pb.h"
 #include "protocol/account/sso.pb.h"
 #include "tests/core/log_lines.h"
@@ -17,6 +18,8 @@ TEST(MessageDump, PrintsFieldsAndTheHeadOnOneLine) {
     EXPECT_EQ(AUtils::PrintInfo(reply, 1),
               "GetSeverTimeRsp:{\n\t\tRspHead=RspHead:{Code=0Desc=}\n\t\tTimestamp=5\n\t}");
     EXPECT_EQ(AUtils::PrintInfo(nullptr), "null");
+    EXPECT_EQ(AUtils::PrintInfo(Report::OnlineTime()),
+              "OnlineTime:{\n\tOnlineTimeType=UnknownType\n\tOnlineTime_=0\n}");
 }
 
 TEST(MessageDump, ShowsNestedTypesAndMasksSecrets) {
@@ -32,6 +35,14 @@ TEST(MessageDump, ShowsNestedTypesAndMasksSecrets) {
     Sso::BindAccountRsp reply;
     for (int i = 0; i < 3; i++) reply.add_reward_list();
     EXPECT_NE(AUtils::PrintInfo(reply).find("RewardList=RepeatedField<Common.RewardItem>3\n"), std::string::npos);
+}
+
+TEST(MessageDump, ShowsAnUnknownEnumeratorAsItsNumber) {
+    Sso::RemoveAccountReq request;
+    request.set_login_method(Sso::LmtGoogle);
+    EXPECT_EQ(AUtils::PrintInfo(request), "RemoveAccountReq:{\n\tUid=0\n\tLoginMethod=LmtGoogle\n}");
+    request.set_login_method(static_cast<Sso::LoginMethodType>(300));
+    EXPECT_EQ(AUtils::PrintInfo(request), "RemoveAccountReq:{\n\tUid=0\n\tLoginMethod=300\n}");
 }
 
 }  // namespace

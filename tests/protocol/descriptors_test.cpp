@@ -1,42 +1,15 @@
-#include "protocol/options.pb.h"
-
-#include <google/protobuf/descriptor.h>
-#include <google/protobuf/descriptor.pb.h>
-#include <gtest/gtest.h>
-
-#include <algorithm>
-#include <fstream>
 #include <functional>
 #include <map>
 #include <set>
-#include <vector>
+
+#include "protocol/options.pb.h"
+#include "tests/protocol/all_files.h"
 
 namespace {
 
 namespace pb = google::protobuf;
 
-// Walks the set that the build writes: the linker drops generated code that no test mentions.
-class Descriptors : public testing::Test {
-  protected:
-    void SetUp() override {
-        std::ifstream stream(PROGRAMS "/generated/protocol.desc", std::ios::binary);
-        pb::FileDescriptorSet set;
-        ASSERT_TRUE(set.ParseFromIstream(&stream));
-        for (const pb::FileDescriptorProto& file : set.file()) files_.push_back(pool_.BuildFile(file));
-        ASSERT_EQ(std::count(files_.begin(), files_.end(), nullptr), 0);
-    }
-
-    void forEachField(const std::function<void(const pb::FieldDescriptor&)>& visit) const {
-        for (const pb::FileDescriptor* file : files_)
-            for (int m = 0; m < file->message_type_count(); ++m)
-                for (int f = 0; f < file->message_type(m)->field_count(); ++f) visit(*file->message_type(m)->field(f));
-    }
-
-    std::vector<const pb::FileDescriptor*> files_;
-
-  private:
-    pb::DescriptorPool pool_;
-};
+using Descriptors = AllFiles;
 
 }  // namespace
 
@@ -99,14 +72,17 @@ TEST_F(Descriptors, EverySecretIsMarked) {
     const std::set<std::string> open{"LiveRoom.FetchLiveRoomListReq.page_token",
                                      "LiveRoom.FetchLiveRoomListResp.next_page_token"};
     int marked = 0;
-    forEachField([&](const pb::FieldDescriptor& field) {
-        const std::string name = field.name();
+    const auto check = [&](const pb::FieldDescriptor& field) {
+        const std::string& name = field.name();
         const bool text = field.cpp_type() == pb::FieldDescriptor::CPPTYPE_STRING;
         const bool secret =
             text && (name.ends_with("token") || name.ends_with("password") || name == "key" || name.ends_with("_key"));
         const bool isMarked = field.options().GetExtension(protocol::secret);
         marked += isMarked;
         EXPECT_EQ(isMarked, secret && !open.count(field.full_name())) << field.full_name();
-    });
+    };
+    for (const pb::FileDescriptor* file : files_)
+        for (int m = 0; m < file->message_type_count(); ++m)
+            for (int f = 0; f < file->message_type(m)->field_count(); ++f) check(*file->message_type(m)->field(f));
     EXPECT_GT(marked, 0);
 }
