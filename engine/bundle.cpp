@@ -33,38 +33,56 @@ std::string nameOf(const std::string& file) {
     return file.substr(0, file.find_last_of('.'));
 }
 
-/// An opened file. It stays open as long as a bundle or a picture of it is in use.
+/// A file that is in use. It is opened for its first user and closed after its last one, who may be a picture.
 class Mount {
   public:
-    static std::shared_ptr<Mount> of(const std::string& path) {
-        static std::mutex lock;
-        static std::unordered_map<std::string, std::weak_ptr<Mount>> open;
-        std::lock_guard guard(lock);
-        std::shared_ptr<Mount> mount = open[path].lock();
-        if (!mount) open[path] = mount = std::make_shared<Mount>(path);
-        return mount;
-    }
-
     explicit Mount(const std::string& path) : path_(path) {
         static const bool ready = PHYSFS_init(nullptr) != 0;
         static int count = 0;
-        folder = "/" + std::to_string(++count);
-        if (!ready || !PHYSFS_mount(path.c_str(), folder.c_str(), 1))
-            throw std::runtime_error(PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()));
+        std::lock_guard guard(lock());
+        Open& file = open()[path];
+        if (file.users == 0) {
+            file.folder = "/" + std::to_string(++count);
+            if (!ready || !PHYSFS_mount(path.c_str(), file.folder.c_str(), 1)) {
+                open().erase(path);
+                throw std::runtime_error(PHYSFS_getErrorByCode(PHYSFS_getLastErrorCode()));
+            }
+        }
+        ++file.users;
+        folder = file.folder;
     }
-    ~Mount() { PHYSFS_unmount(path_.c_str()); }
+    ~Mount() {
+        std::lock_guard guard(lock());
+        if (--open().at(path_).users > 0) return;
+        open().erase(path_);
+        PHYSFS_unmount(path_.c_str());
+    }
     Mount(const Mount&) = delete;
     Mount& operator=(const Mount&) = delete;
 
     std::string folder;
 
   private:
+    struct Open {
+        std::string folder;
+        int users = 0;
+    };
+    // Never freed: the last picture may go after the program's other static objects.
+    static std::mutex& lock() {
+        static auto& lock = *new std::mutex;
+        return lock;
+    }
+    static std::unordered_map<std::string, Open>& open() {
+        static auto& files = *new std::unordered_map<std::string, Open>;
+        return files;
+    }
+
     std::string path_;
 };
 
 class Archive final : public Bundle {
   public:
-    explicit Archive(const std::string& path) : path_(path), mount_(Mount::of(path)) {
+    explicit Archive(const std::string& path) : path_(path), mount_(std::make_shared<Mount>(path)) {
         for (const std::string& type : list(mount_->folder)) listType(type, "");
         for (const auto& [name, file] : files_["atlas"])
             if (file.ends_with(".json")) atlases_[name] = readAtlas(name);

@@ -72,6 +72,8 @@ class InputField final : public Component {
 
     // From the window.
     void write(const std::string& text);
+    /// What an input method is still putting together; it is shown, but not yet part of the text.
+    void compose(const std::string& text);
     enum class Edit { Backspace, Delete, Left, Right, Home, End, SelectAll, Copy, Cut, Paste, Submit, Cancel };
     void edit(Edit edit, bool select = false);
     void placeCursor(Vec2 local, bool select);
@@ -83,12 +85,13 @@ class InputField final : public Component {
     void created() override;
     void update(float seconds) override;
     void disabled() override;
+    void destroyed() override;
 
   private:
     void show();
-    void scroll(Node& label, const Text& text);
+    void scroll(Node& label, const Text& text, std::size_t cursor);
 
-    std::string text_;
+    std::string text_, composed_;
     std::size_t cursor_ = 0, anchor_ = 0;
     int limit_ = 0;
     float blink_ = 0;

@@ -22,9 +22,9 @@ Transform Transform::operator*(const Transform& inner) const {
 }
 
 Transform Transform::inverse() const {
-    const float area = a * d - b * c;
-    if (area == 0) return {0, 0, 0, 0, 0, 0};
-    const Transform turned{d / area, -b / area, -c / area, a / area, 0, 0};
+    const float all = area();
+    if (all == 0) return {0, 0, 0, 0, 0, 0};
+    const Transform turned{d / all, -b / all, -c / all, a / all, 0, 0};
     const Vec2 origin = turned.apply({tx, ty});
     return {turned.a, turned.b, turned.c, turned.d, -origin.x, -origin.y};
 }

@@ -45,6 +45,8 @@ struct Transform {
     Vec2 apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
     /// First `inner`, then this.
     Transform operator*(const Transform& inner) const;
+    /// How much larger areas become; negative when mirrored, 0 when everything is flattened.
+    float area() const { return a * d - b * c; }
     /// The way back; a flattened picture (scale 0) has none and gives the origin.
     Transform inverse() const;
 };

@@ -12,6 +12,8 @@ namespace engine {
 namespace {
 
 Ref<InputField> writing;
+/// Also known while that field dies.
+std::uint64_t writingId = 0;
 
 constexpr float BlinkSeconds = .5f, CursorWidth = 3;
 
@@ -25,6 +27,12 @@ std::size_t stepFrom(const std::string& text, std::size_t cursor, int direction)
     return here == starts.begin() ? 0 : *std::prev(here);
 }
 
+/// The start of the character to which a byte belongs.
+std::size_t startOfCharacter(const std::string& text, std::size_t place) {
+    const std::vector<std::size_t> starts = characterStarts(text);
+    return *std::prev(std::upper_bound(starts.begin(), starts.end(), place));
+}
+
 }  // namespace
 
 int SoftKeyboard::height = 0;
@@ -35,7 +43,7 @@ InputField* InputField::active() {
 }
 
 bool InputField::focused() const {
-    return writing.get() == this;
+    return writingId == identity().value();
 }
 
 void InputField::created() {
@@ -46,10 +54,17 @@ void InputField::disabled() {
     unfocus();
 }
 
+void InputField::destroyed() {
+    unfocus();
+}
+
 void InputField::focus() {
     if (focused()) return;
     if (writing) writing->unfocus();
+    // Whoever heard of the other's end may have ended this one too.
+    if (!alive()) return;
     writing = this;
+    writingId = identity().value();
     cursor_ = anchor_ = text_.size();
     SoftKeyboard::visible = true;
     SDL_StartTextInput();
@@ -59,8 +74,11 @@ void InputField::focus() {
 void InputField::unfocus() {
     if (!focused()) return;
     writing = nullptr;
+    writingId = 0;
+    composed_.clear();
     SoftKeyboard::visible = false;
     SDL_StopTextInput();
+    if (!alive()) return;
     show();
     endEdit.raise(text_);
 }
@@ -68,8 +86,8 @@ void InputField::unfocus() {
 void InputField::setText(const std::string& text) {
     if (text == text_) return;
     text_ = text;
-    cursor_ = std::min(cursor_, text_.size());
-    anchor_ = std::min(anchor_, text_.size());
+    cursor_ = startOfCharacter(text_, cursor_);
+    anchor_ = startOfCharacter(text_, anchor_);
     show();
     valueChanged.raise(text_);
 }
@@ -80,6 +98,8 @@ void InputField::write(const std::string& added) {
     std::string piece;
     std::copy_if(added.begin(), added.end(), std::back_inserter(piece),
                  [](unsigned char c) { return c >= ' ' && c != 127; });
+    piece = cleanText(piece);
+    composed_.clear();
     std::string next = text_;
     next.replace(from, to - from, piece);
     if (limit_ > 0) {
@@ -96,8 +116,18 @@ void InputField::write(const std::string& added) {
     setText(next);
 }
 
+void InputField::compose(const std::string& text) {
+    composed_ = cleanText(text);
+    show();
+}
+
 void InputField::edit(Edit edit, bool select) {
     const std::size_t from = std::min(cursor_, anchor_), to = std::max(cursor_, anchor_);
+    const Node* label = node().find("Text");
+    const Text* written = label ? label->get<Text>() : nullptr;
+    // Arrows go where they point, also in a text that is read from right to left.
+    if (written && written->readsRightToLeft() && (edit == Edit::Left || edit == Edit::Right))
+        edit = edit == Edit::Left ? Edit::Right : Edit::Left;
     const auto go = [&](std::size_t place) {
         cursor_ = place;
         if (!select) anchor_ = place;
@@ -147,7 +177,7 @@ void InputField::edit(Edit edit, bool select) {
 void InputField::placeCursor(Vec2 local, bool select) {
     const Node* label = node().find("Text");
     if (const Text* text = label ? label->get<Text>() : nullptr)
-        cursor_ = std::min(text->characterAt(label->toLocal(node().toWorld(local))), text_.size());
+        cursor_ = startOfCharacter(text_, text->characterAt(label->toLocal(node().toWorld(local))));
     if (!select) anchor_ = cursor_;
     show();
 }
@@ -159,14 +189,14 @@ void InputField::update(float seconds) {
 }
 
 /// Moves a text that is longer than its field so that the cursor can be seen; without one it begins at its start.
-void InputField::scroll(Node& label, const Text& text) {
+void InputField::scroll(Node& label, const Text& text, std::size_t cursor) {
     const Rect field = label.localRect();
     const float left = field.x, right = field.x + field.w;
-    const auto [start, end] = std::minmax({text.cursorX(0), text.cursorX(text_.size())});
+    const auto [start, end] = std::minmax({text.cursorX(0), text.cursorX(text.text().size())});
     float shift = 0;
     if (end - start > field.w) {
-        const float cursor = text.cursorX(focused() ? cursor_ : 0);
-        shift = std::clamp(scrolled_, left - cursor, right - cursor);
+        const float seen = text.cursorX(focused() ? cursor : 0);
+        shift = std::clamp(scrolled_, left - seen, right - seen);
         shift = std::clamp(shift, right - end, left - start);
     }
     label.setOffset(label.offset() + Vec2{shift - scrolled_, 0});
@@ -175,14 +205,18 @@ void InputField::scroll(Node& label, const Text& text) {
 
 /// Brings the content, the hint, the cursor and the selection up to date.
 void InputField::show() {
+    // What is being composed stands marked at the cursor, as if it had just been written.
+    std::string shown = text_;
+    shown.insert(cursor_, composed_);
+    const std::size_t cursor = cursor_ + composed_.size(), anchor = composed_.empty() ? anchor_ : cursor_;
     Node* label = node().find("Text");
     for (const auto& child : node().children())
-        if (textIdOf(child->name())) child->setActive(text_.empty());
+        if (textIdOf(child->name())) child->setActive(shown.empty());
     if (!label || !label->get<Text>()) return;
-    label->setActive(!text_.empty() || focused());
+    label->setActive(!shown.empty() || focused());
     Text& text = label->need<Text>();
-    text.setText(text_);
-    scroll(*label, text);
+    text.setText(std::move(shown));
+    scroll(*label, text, cursor);
 
     blink_ = 0;
     const auto bar = [&](Ref<Node>& node, const char* name, const Color& color) {
@@ -197,12 +231,12 @@ void InputField::show() {
     if (!focused() && !cursorBar_) return;
     bar(selectionBar_, "selection", Color::hex(0x4AACF2, .35f));
     bar(cursorBar_, "cursor", text.color());
-    const Rect line = text.characterRect(cursor_);
-    const float cursor = text.cursorX(cursor_), anchor = text.cursorX(anchor_), middle = line.y + line.h / 2;
+    const Rect line = text.characterRect(cursor);
+    const float to = text.cursorX(cursor), from = text.cursorX(anchor), middle = line.y + line.h / 2;
     cursorBar_->setSize({CursorWidth, line.h});
-    cursorBar_->setLocalPosition({cursor, middle});
-    selectionBar_->setSize({std::abs(anchor - cursor), line.h});
-    selectionBar_->setLocalPosition({(anchor + cursor) / 2, middle});
+    cursorBar_->setLocalPosition({to, middle});
+    selectionBar_->setSize({std::abs(from - to), line.h});
+    selectionBar_->setLocalPosition({(from + to) / 2, middle});
 }
 
 std::unique_ptr<Component> InputField::copy() const {

@@ -20,13 +20,13 @@ void Node::setParent(Node* parent, bool keepWorldPosition) {
     if (!alive() || (parent && !parent->alive())) throw GoneError();
     for (const Node* above = parent; above; above = above->parent_)
         if (above == this) throw std::logic_error(name_ + " cannot hang below itself");
-    const Vec2 before = keepWorldPosition ? worldPosition() : Vec2{};
+    const Transform before = keepWorldPosition ? worldTransform() : Transform{};
 
     std::unique_ptr<Node> self = leaveParent();
     parent_ = parent;
     (parent ? parent->children_ : World::instance().loose_).push_back(std::move(self));
     markMoved();
-    if (keepWorldPosition) setWorldPosition(before);
+    if (keepWorldPosition) setWorldTransform(before);
     if (parent) parent->touchLayout();
     refreshShown();
 }
@@ -166,18 +166,20 @@ void Node::setActive(bool active) {
 }
 
 void Node::refreshShown() {
+    std::vector<Ref<Component>> woken;
+    noteShown(woken);
+    // The hooks may add, move and destroy nodes, or change it back: each component looks again when its turn comes.
+    for (const Ref<Component>& component : woken)
+        if (component) component->refresh();
+}
+
+/// The whole tree knows whether it is shown before the first hook runs; what changed is added to `changed`.
+void Node::noteShown(std::vector<Ref<Component>>& changed) {
     const bool shown = alive() && active_ && (parent_ ? parent_->shown_ : World::instance().top_.get() == this);
     if (shown == shown_) return;
     shown_ = shown;
-    // The hooks may add, move and destroy nodes: go by handles, and stop when somebody changed it back.
-    std::vector<Ref<Component>> components;
-    for (const auto& component : components_) components.push_back(component.get());
-    for (const Ref<Component>& component : components)
-        if (component) component->refresh();
-    std::vector<Ref<Node>> children;
-    for (const auto& child : children_) children.push_back(child.get());
-    for (const Ref<Node>& child : children)
-        if (child) child->refreshShown();
+    for (const auto& component : components_) changed.push_back(component.get());
+    for (const auto& child : children_) child->noteShown(changed);
 }
 
 // --- components ------------------------------------------------------------------------------------------------------

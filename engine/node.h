@@ -38,7 +38,8 @@ class Node final : public Object {
     // --- the tree ---
     Node* parent() const { return parent_; }
     const std::vector<std::unique_ptr<Node>>& children() const { return children_; }
-    /// Appends this node to `parent` (none: no parent), keeping its place on the screen or its own numbers.
+    /// Appends this node to `parent` (none: no parent), keeping its place, angle and scale on the screen or its own
+    /// numbers.
     void setParent(Node* parent, bool keepWorldPosition = false);
     std::size_t siblingIndex() const;
     void setSiblingIndex(std::size_t index);
@@ -148,6 +149,8 @@ class Node final : public Object {
     }
     std::unique_ptr<Node> leaveParent();
     void refreshShown();
+    void noteShown(std::vector<Ref<Component>>& changed);
+    void setWorldTransform(const Transform& world);
     /// The part of the size that follows the parent's.
     Vec2 stretch() const;
     /// Where the pivot lies in the parent's space when the offset is 0.

@@ -1,4 +1,5 @@
 #include <cmath>
+#include <numbers>
 
 #include "engine/node.h"
 #include "engine/world.h"
@@ -71,6 +72,18 @@ Vec2 Node::worldPosition() const {
 
 void Node::setWorldPosition(Vec2 position) {
     setLocalPosition(parent_ ? parent_->worldTransform().inverse().apply(position) : position);
+}
+
+void Node::setWorldTransform(const Transform& world) {
+    const Transform own = parent_ ? parent_->worldTransform().inverse() * world : world;
+    setLocalPosition({own.tx, own.ty});
+    const float width = std::copysign(std::hypot(own.a, own.b), scale_.x);
+    // What is flattened has no angle.
+    if (width == 0) return;
+    setScale(Vec2{width, own.area() / width});
+    const float angle = std::atan2(own.b / width, own.a / width) * 180 / std::numbers::pi_v<float>;
+    // Full turns are kept, and a rest that rounding left is no turn.
+    if (const float change = std::remainder(angle - turn_, 360.f); std::abs(change) > .001f) setTurn(turn_ + change);
 }
 
 Vec2 Node::toLocal(Vec2 world) const {

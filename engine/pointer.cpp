@@ -45,6 +45,8 @@ bool catches(const Node& node) {
 
 Node* topmost(Node& node, Vec2 place, const Canvas* group) {
     if (!node.active() || (node.canvas() && node.canvas() != group)) return nullptr;
+    // What is flattened cannot be seen, and would seem to lie under every place.
+    if (node.worldTransform().area() == 0) return nullptr;
     const Vec2 local = node.toLocal(place);
     if (node.clipArea() && !insideClip(node, local)) return nullptr;
     const auto& children = node.children();
@@ -136,8 +138,8 @@ void PointerRouter::press(Vec2 position) {
     // The one who hears the release is the one who took the press; nobody else may be asked for it.
     if (!downTarget_) downTarget_ = clickTarget_;
 
-    InputField* field = clickTarget_ ? clickTarget_->get<InputField>() : nullptr;
-    if (InputField* writing = InputField::active(); writing && writing != field) writing->unfocus();
+    const Ref<InputField> field = clickTarget_ ? clickTarget_->get<InputField>() : nullptr;
+    if (InputField* writing = InputField::active(); writing && writing != field.get()) writing->unfocus();
     if (field && field->on() && field->interactable()) {
         field->focus();
         field->placeCursor(field->node().toLocal(toCanvas(position)), false);
@@ -192,7 +194,8 @@ void PointerRouter::release(Vec2 position) {
     forget();
     showPressed(clicked, false);
     raise(down, Kind::Up, event);
-    if (stillThere && clicked) {
+    // Hearing the release, it may have hidden or destroyed itself.
+    if (stillThere && clicked && clicked->shown()) {
         raise(clicked, Kind::Click, event);
         if (clicked) click(clicked);
     }

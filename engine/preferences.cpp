@@ -19,6 +19,11 @@ namespace {
 
 using Value = std::variant<std::int64_t, std::string>;
 
+/// The file holds no preferences any more, or never did.
+struct DamagedError : std::runtime_error {
+    using std::runtime_error::runtime_error;
+};
+
 /// The file. A write lands in the system's cache within the call, so that it outlives a crash of the client;
 /// a second thread presses it onto the disk, which may take long, so that it outlives a power cut.
 class Database {
@@ -28,7 +33,8 @@ class Database {
         const int result = sqlite3_open(path.c_str(), &opened);
         database_.reset(opened);
         check(result);
-        sqlite3_busy_timeout(opened, 200);
+        // Another client that begins or ends with the same file holds it for a moment.
+        sqlite3_busy_timeout(opened, 5000);
         // Nothing but the log is written while the client runs; it moves into the main file at the end.
         run("PRAGMA journal_mode=WAL");
         run("PRAGMA synchronous=NORMAL");
@@ -37,6 +43,7 @@ class Database {
         run("PRAGMA wal_checkpoint(TRUNCATE)");
         // The first write after a checkpoint waits for the disk, so it is made here.
         run("PRAGMA user_version=1");
+        sqlite3_busy_timeout(opened, 200);
     }
 
     std::unordered_map<std::string, Value> readAll() {
@@ -71,8 +78,10 @@ class Database {
     using Statement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
     void check(int result) {
-        if (result != SQLITE_OK)
-            throw std::runtime_error(std::string("preferences: ") + sqlite3_errmsg(database_.get()));
+        if (result == SQLITE_OK) return;
+        const std::string reason = std::string("preferences: ") + sqlite3_errmsg(database_.get());
+        if (const int kind = result & 0xFF; kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw DamagedError(reason);
+        throw std::runtime_error(reason);
     }
     void run(const char* command) { check(sqlite3_exec(database_.get(), command, nullptr, nullptr, nullptr)); }
     Statement prepare(const char* command) {
@@ -132,6 +141,19 @@ struct Store {
         database = std::make_unique<Database>(path);
         values = database->readAll();
     }
+    void openFileOrAFreshOne(const std::string& path) {
+        try {
+            return openFile(path);
+        } catch (const DamagedError& error) {
+            log(LogLevel::Error, error.what());
+        }
+        // A damaged file must not keep the player out for ever, nor be lost for whoever can mend it. Its log goes with
+        // it, or the old writes would land in the fresh file.
+        database.reset();
+        for (const char* part : {"-wal", "-shm", ""})
+            if (std::filesystem::exists(path + part)) std::filesystem::rename(path + part, path + ".damaged" + part);
+        openFile(path);
+    }
 };
 
 Store& store() {
@@ -153,18 +175,11 @@ void Preferences::open(const std::string& folder) {
     close();
     const std::string path = folder + "/preferences.db";
     std::lock_guard lock(store().lock);
-    try {
+    // Without a file everything is remembered until the client ends.
+    guarded([&] {
         std::filesystem::create_directories(folder);
-        store().openFile(path);
-    } catch (const std::exception& error) {
-        log(LogLevel::Error, error.what());
-        // A damaged file must not keep the player out for ever, nor be lost for whoever can mend it.
-        guarded([&] {
-            store().database.reset();
-            std::filesystem::rename(path, path + ".damaged");
-            store().openFile(path);
-        });
-    }
+        store().openFileOrAFreshOne(path);
+    });
 }
 
 void Preferences::close() {

@@ -133,6 +133,10 @@ float Text::cursorX(std::size_t index) const {
     return lineStart(line).x + placeInLine(layout().clean, layout().lines[line], index).cursor() * style_.font;
 }
 
+bool Text::readsRightToLeft() const {
+    return layout().lines.front().rightToLeft;
+}
+
 std::size_t Text::characterAt(Vec2 point) const {
     const std::vector<TextLine>& lines = layout().lines;
     std::size_t row = 0;

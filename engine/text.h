@@ -44,6 +44,8 @@ class Text final : public Graphic {
     Rect characterRect(std::size_t index) const;
     /// Where the cursor stands before that character: at its right edge when it is read from right to left.
     float cursorX(std::size_t index) const;
+    /// The direction of its first line as a whole.
+    bool readsRightToLeft() const;
     /// The byte offset whose cursor is nearest to a point in the node's space.
     std::size_t characterAt(Vec2 point) const;
 

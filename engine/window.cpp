@@ -8,6 +8,7 @@
 #include <stdexcept>
 
 #include "engine/canvas.h"
+#include "engine/controls.h"
 #include "engine/painter.h"
 #include "engine/pointer.h"
 #include "engine/shape_mesh.h"
@@ -66,6 +67,7 @@ struct Window::Inside {
     Vec2 pixels;
     Rect field;
     Mesh ground;
+    SDL_Rect textPlace{};
     bool closed = false;
 
     ~Inside() {
@@ -87,6 +89,24 @@ struct Window::Inside {
         ground = field.w < now.x || field.h < now.y ? makeGround(now, field) : Mesh{};
         World::instance().setCanvasSize({CanvasWidth, CanvasWidth * field.h / field.w});
         PointerRouter::instance().setScale(field.w / CanvasWidth);
+    }
+
+    /// Input methods open their lists beside the field that is being written into.
+    void showWhereTextGoes(float density) {
+        const InputField* writing = InputField::active();
+        if (!writing) return;
+        const Rect rect = writing->node().localRect();
+        const float scale = field.w / CanvasWidth;
+        const auto toWindow = [&](Vec2 local) {
+            const Vec2 place = writing->node().toWorld(local) * scale;
+            return Vec2{field.center().x + place.x, field.center().y - place.y} * (1 / density);
+        };
+        const Vec2 from = toWindow({rect.x, rect.y + rect.h}), size = toWindow({rect.x + rect.w, rect.y}) - from;
+        const SDL_Rect now{static_cast<int>(from.x), static_cast<int>(from.y), static_cast<int>(size.x),
+                           static_cast<int>(size.y)};
+        if (SDL_RectEquals(&now, &textPlace)) return;
+        textPlace = now;
+        SDL_SetTextInputRect(&now);
     }
 
     void draw() {
@@ -115,6 +135,7 @@ Window::Window(const Options& options) : inside_(std::make_unique<Inside>()) {
     // Without a display SDL can still draw into memory; who sets the driver himself knows better.
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
+    SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
     if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) fail("no display");
     int width = options.width, height = options.height;
     if (!options.hidden) fitToDisplay(width, height);
@@ -151,6 +172,7 @@ bool Window::handleEvents() {
         }
     }
     inside_->measure();
+    inside_->showWhereTextGoes(density);
     return !inside_->closed;
 }
 

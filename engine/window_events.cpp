@@ -94,6 +94,13 @@ void passOn(const SDL_Event& event, const Rect& field, float density) {
         case SDL_TEXTINPUT:
             if (InputField* writing = InputField::active()) writing->write(event.text.text);
             break;
+        case SDL_TEXTEDITING:
+            if (InputField* writing = InputField::active()) writing->compose(event.edit.text);
+            break;
+        case SDL_TEXTEDITING_EXT:
+            if (InputField* writing = InputField::active()) writing->compose(event.editExt.text);
+            SDL_free(event.editExt.text);
+            break;
         case SDL_WINDOWEVENT:
             changeWindow(event.window.event);
             break;

@@ -118,6 +118,7 @@ bool World::openScene(const std::string& name) {
     const std::vector<std::unique_ptr<Node>>& old = scene_->children();
     while (!old.empty()) old.front()->destroy();
     activeScene_ = name;
+    activeRoot_ = scene_;
     // Hidden while it is built, so that nothing wakes before everything is there.
     scene_->setActive(false);
     guarded([&] { maker(*scene_); });
@@ -142,8 +143,11 @@ SceneLoad::~SceneLoad() {
 void SceneLoad::activate() {
     if (!waits()) return;
     World& world = World::instance();
-    root_->setParent(&world.sceneRoot());
-    world.sceneChanged_.raise(name_);
+    world.activeScene_ = name_;
+    world.activeRoot_ = root_;
+    // Its objects wake here, and they or a listener may drop this handle.
+    root_->setParent(world.scene_.get());
+    world.sceneChanged_.raise(std::string(world.activeScene_));
 }
 
 std::uint64_t World::onSceneChanged(std::function<void(const std::string&)> listener) {
@@ -155,7 +159,7 @@ void World::removeSceneListener(std::uint64_t id) {
 }
 
 Node& World::sceneRoot() {
-    return *scene_;
+    return activeRoot_ ? *activeRoot_ : *scene_;
 }
 
 Node& World::survivors() {
@@ -179,7 +183,8 @@ Node* findBelow(const Node& node, std::string_view name) {
 }  // namespace
 
 Node* World::findByName(std::string_view name) {
-    return findBelow(*scene_, name);
+    Node* found = findBelow(sceneRoot(), name);
+    return found ? found : findBelow(*scene_, name);
 }
 
 // --- canvas, pause, layout -------------------------------------------------------------------------------------------
@@ -227,7 +232,7 @@ void World::rebuildLayouts() {
                                               [&](const auto& a, const auto& b) { return depth(a) < depth(b); });
         const Ref<Node> node = *deepest;
         staleLayouts_.erase(deepest);
-        if (node) node->need<LayoutGroup>().arrange();
+        if (LayoutGroup* group = node ? node->get<LayoutGroup>() : nullptr) group->arrange();
     }
     arranging_ = false;
 }

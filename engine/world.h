@@ -59,7 +59,8 @@ class World {
     /// Destroys the old scene, makes the new one, then reports it. False when nobody added such a scene.
     bool openScene(const std::string& name);
     const std::string& activeScene() const { return activeScene_; }
-    /// Builds a scene beside the active one; it waits, ready but neither seen nor found, until it is activated.
+    /// Builds a scene beside the active one; it waits, ready but neither seen nor found, until it is activated. Then it
+    /// is the active one, and the other stays below it until the next scene is opened.
     std::shared_ptr<SceneLoad> loadBeside(const std::string& name);
     std::uint64_t onSceneChanged(std::function<void(const std::string& name)> listener);
     void removeSceneListener(std::uint64_t id);
@@ -68,7 +69,8 @@ class World {
     /// Parent of the objects that survive scene switches; drawn above the scene's.
     Node& survivors();
     void keepAlive(Node& node);
-    /// The first node of that name in the active scene, depth first, hidden ones included.
+    /// The first node of that name in the active scene, or else in one that stands beside it. Depth first, hidden ones
+    /// included.
     Node* findByName(std::string_view name);
 
     // --- the canvas ---
@@ -98,7 +100,8 @@ class World {
     void rebuildLayouts();
 
     std::unique_ptr<Node> top_;
-    Ref<Node> scene_, survivors_;
+    /// `scene_` holds all open scenes; `activeRoot_` is the active one's own top when it was built beside another.
+    Ref<Node> scene_, activeRoot_, survivors_;
     std::vector<std::unique_ptr<Node>> loose_, graveyard_;
     std::vector<std::unique_ptr<Component>> buriedComponents_;
     /// Components that are on and shown; an emptied place is closed after the loop.

@@ -71,6 +71,23 @@ TEST_F(Scene, AHookMayChangeWhatIsShown) {
     EXPECT_EQ(heard, Heard{}) << "hidden again before its turn came";
 }
 
+TEST_F(Scene, AHookFindsEverythingBelowItShownAlready) {
+    struct Furnishes : Component {
+        std::function<void(Node&)> act;
+        void enabled() override { act(node()); }
+    };
+    Node& parent = add("parent");
+    parent.setActive(false);
+    add("child", &parent);
+    parent.add<Furnishes>().act = [this](Node& node) {
+        EXPECT_TRUE(node.at("child").shown());
+        node.at("child").add<Witness>(heard, "new");
+        heard.push_back("added");
+    };
+    parent.setActive(true);
+    EXPECT_EQ(heard, (Heard{"new created", "new enabled", "added"}));
+}
+
 TEST_F(Scene, AComponentAddedToAShownNodeWakesAtOnceAndStartsBeforeItsFirstUpdate) {
     Node& node = add("node");
     node.add<Witness>(heard, "first").onUpdate = [&] {
@@ -192,8 +209,16 @@ TEST_F(Scene, TurnedAndMirroredNodesKeepTheirPlaceWhenTheyMoveHouse) {
     const Vec2 world = child.worldPosition();
     EXPECT_NEAR(world.x, 100, 1e-3);
     EXPECT_NEAR(world.y, -20, 1e-3);
+    child.setTurn(-2003);
+    const Vec2 corner = child.toWorld({30, 40});
+    for (Node* house : {&World::instance().sceneRoot(), &parent, &add("other")}) {
+        child.setParent(house, true);
+        EXPECT_NEAR((child.worldPosition() - world).length(), 0, 1e-3) << house->name();
+        EXPECT_NEAR((child.toWorld({30, 40}) - corner).length(), 0, 1e-2) << house->name();
+    }
+    child.setTurn(-2003);
     child.setParent(&World::instance().sceneRoot(), true);
-    EXPECT_NEAR((child.worldPosition() - world).length(), 0, 1e-3);
+    EXPECT_EQ(child.turn(), -2003) << "full turns are no reason to write another angle";
     parent.setScale(0);
     EXPECT_EQ(parent.toLocal({5, 5}), (Vec2{0, 0})) << "a flattened node has no way back";
 }
@@ -252,6 +277,9 @@ TEST_F(Scene, LayoutsAreRightAsSoonAsSomebodyAsks) {
     EXPECT_EQ(outer.at("row1").localPosition(), (Vec2{36 - 36, -55 + 35})) << "half of 72 wide, second line";
     outer.at("row0").setActive(false);
     EXPECT_EQ(outer.size(), (Vec2{72, 30}));
+    outer.removeComponent(outer.need<LayoutGroup>());
+    outer.at("row1/cell").setActive(false);
+    EXPECT_EQ(outer.at("row1").size(), (Vec2{47, 30})) << "the others go on without it";
 }
 
 TEST_F(Scene, ANewSceneIsBuiltAfterTheOldOneIsGoneAndReportedLast) {
@@ -281,6 +309,12 @@ TEST_F(Scene, ANewSceneIsBuiltAfterTheOldOneIsGoneAndReportedLast) {
     beside->activate();
     EXPECT_FLOAT_EQ(beside->progress(), 1);
     EXPECT_EQ(heard.back(), "changed a");
+    EXPECT_EQ(world.activeScene(), "a");
+    EXPECT_EQ(world.findByName("a")->parent(), &world.sceneRoot());
+    EXPECT_TRUE(world.findByName("b")) << "the other one is still there";
+    world.openScene("b");
+    EXPECT_EQ(world.activeScene(), "b");
+    EXPECT_EQ(world.findByName("a"), nullptr);
 }
 
 TEST_F(Scene, NoFramesRunWhilePaused) {

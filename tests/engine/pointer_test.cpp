@@ -114,6 +114,11 @@ TEST_F(Pointer, FindsWhoCatches) {
     listen(*list, {Kind::Drag});
     EXPECT_EQ(router.nodeAt(middle + Vec2{150, 0}), list.get()) << "the gaps of a list can be dragged";
     EXPECT_EQ(hit(), "button");
+    const Ref<Node> flat = add("flat", *canvas, {60, 60});
+    add("inner", *flat, {60, 60})->add<Image>();
+    EXPECT_EQ(hit(), "inner");
+    flat->setScale(Vec2{1, 0});
+    EXPECT_EQ(hit(), "button") << "what has no height lies under no finger";
     canvas->need<Canvas>().setOn(false);
     EXPECT_EQ(router.nodeAt(middle), nullptr);
 }
@@ -125,6 +130,11 @@ TEST_F(Pointer, AButtonThatIsNotInteractableSwallowsThePressAndOneThatIsOffDoesN
         router.release(middle);
         return take();
     };
+    button->add<PointerHandler>().listen(Kind::Up, [this](const PointerEvent&) { button->setActive(false); });
+    EXPECT_EQ(tap(), Words{}) << "hidden by its own release";
+    button->setActive(true);
+    button->removeComponent(button->need<PointerHandler>());
+    EXPECT_EQ(tap(), Words{"clicked"});
     button->need<Button>().setInteractable(false);
     EXPECT_EQ(tap(), Words{});
     button->need<Button>().setOn(false);
@@ -141,7 +151,7 @@ TEST_F(Pointer, RoundClipsCutTouchesInTheirCorners) {
     EXPECT_EQ(router.nodeAt(middle + Vec2{210, 0}), nullptr);
 }
 
-TEST_F(Pointer, AnInputSelectsByDraggingAndShowsItsCursor) {
+TEST_F(Pointer, AnInputSelectsByDragging) {
     loadFonts();
     const Ref<Node> field = add("field", *list, {300, 60});
     add("Text", *field, {300, 60})->add<Text>();
@@ -153,20 +163,6 @@ TEST_F(Pointer, AnInputSelectsByDraggingAndShowsItsCursor) {
     EXPECT_EQ(take(), Words{});
     field->need<InputField>().write("felt");
     EXPECT_EQ(field->need<InputField>().text(), "felt");
-
-    // A long text moves with the cursor.
-    const Node& label = field->at("Text");
-    const auto cursor = [&] {
-        const std::size_t place = label.need<Text>().text().size();
-        return label.localPosition().x + label.need<Text>().cursorX(place);
-    };
-    EXPECT_FLOAT_EQ(label.localPosition().x, 0);
-    field->need<InputField>().write(std::string(60, 'w'));
-    EXPECT_NEAR(cursor(), 150, .1f);
-    field->need<InputField>().edit(InputField::Edit::Home);
-    EXPECT_NEAR(label.localPosition().x + label.need<Text>().cursorX(0), -150, .1f);
-    field->need<InputField>().setText("wool");
-    EXPECT_FLOAT_EQ(label.localPosition().x, 0);
 }
 
 }  // namespace

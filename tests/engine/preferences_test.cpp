@@ -62,8 +62,18 @@ TEST(Preferences, KeepTheirTypesAcrossRestarts) {
 
 TEST(Preferences, ADamagedFileIsPutAsideAndTheClientGoesOn) {
     const TempFolder folder("preferences-damaged");
-    folder.write("preferences.db", std::string(5000, '?'));
     Preferences::open(folder.path);
+    Preferences::set("long", std::string(200'000, 'x'));
+    Preferences::close();
+    Preferences::open(folder.path);
+    Preferences::set("old", 1);
+    std::filesystem::copy(folder.path / "preferences.db-wal", folder.path / "log");
+    Preferences::close();
+    std::filesystem::rename(folder.path / "log", folder.path / "preferences.db-wal");
+    folder.write("preferences.db", std::string(5000, '?'));
+
+    Preferences::open(folder.path);
+    EXPECT_FALSE(Preferences::has("old")) << "the damaged file's log does not reach the fresh one";
     Preferences::set("key", 3);
     Preferences::close();
     Preferences::open(folder.path);
