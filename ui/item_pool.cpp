@@ -26,6 +26,7 @@ ItemPool::ItemPtr ItemPool::Add() {
         view->setParent(transContent.get());
         view->setScale(1);
         item = makeItem();
+        item->Count = static_cast<int>(ItemList.size());
         item->Structure(*view);
     }
     item->Count = static_cast<int>(ItemList.size());

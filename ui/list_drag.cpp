@@ -16,7 +16,9 @@ constexpr float OutsideBrake = 20, SlowestReturn = 3000;
 
 ListDrag::ListDrag(Options options) : options_(std::move(options)), toucher_(ny_toucher::of(*options_.viewport)) {
     onBegin_ = toucher_->event_mBegin.add([this](engine::Vec2) { begin(); });
-    onMove_ = toucher_->event_move.add([this](engine::Vec2 delta) { step(delta); });
+    onMove_ = toucher_->event_move.add([this](engine::Vec2 delta) {
+        if (!toucher_->leaving || touchSpeed == 0) step(delta);
+    });
     onUp_ = toucher_->event_up.add([this](engine::Vec2) { release(); });
 }
 
@@ -41,6 +43,11 @@ void ListDrag::setPlace(float place) {
     (options_.vertical() ? offset.y : offset.x) = place;
     options_.moved->setOffset(offset);
     if (options_.placed) options_.placed();
+}
+
+void ListDrag::jumpTo(float place) {
+    stop();
+    setPlace(place);
 }
 
 void ListDrag::begin() {

@@ -40,6 +40,8 @@ class ListDrag {
     void stop();
     float place() const;
     void setPlace(float place);
+    /// Ends whatever movement is under way.
+    void jumpTo(float place);
 
     void begin();
     void step(engine::Vec2 delta);

@@ -41,7 +41,9 @@ ny_Scrollview::ny_Scrollview(engine::Node& go, const SVConfig& conf)
     };
     listen(toucher_->event_down, [this](engine::Vec2) { onTouch(); });
     listen(toucher_->event_mBegin, [this](engine::Vec2) { onTouch(); });
-    listen(toucher_->event_move, [this](engine::Vec2 delta) { onMove(delta); });
+    listen(toucher_->event_move, [this](engine::Vec2 delta) {
+        if (!toucher_->leaving || lastStep_ == 0) onMove(delta);
+    });
     listen(toucher_->event_up, [this](engine::Vec2) { onTouchEnd(); });
 }
 
@@ -57,6 +59,11 @@ ny_Scrollview::~ny_Scrollview() {
 void ny_Scrollview::AddItem(engine::Node& rowTemplate) {
     rowTemplate.setActive(false);
     kinds_.push_back({rowTemplate, {}, {}});
+}
+
+void ny_Scrollview::SetItems(const std::vector<engine::Ref<engine::Node>>& rowTemplates) {
+    Clear(true);
+    for (const engine::Ref<engine::Node>& row : rowTemplates) AddItem(*row);
 }
 
 void ny_Scrollview::SetDatas(const std::vector<ItemPtr>& items, float place) {
@@ -123,15 +130,15 @@ ny_Scrollview::Window ny_Scrollview::rows(int from, int step) const {
     return {from, step, std::min(left, config.init_count)};
 }
 
-ny_Scrollview::Window ny_Scrollview::allRows(bool backwards) const {
+ny_Scrollview::Window ny_Scrollview::allRows() const {
     const int count = static_cast<int>(data_list.size());
-    return backwards ? Window{count - 1, -1, count} : Window{0, 1, count};
+    return backwards() ? Window{count - 1, -1, count} : Window{0, 1, count};
 }
 
 ny_Scrollview::Window ny_Scrollview::windowAt(float place) const {
     const int count = static_cast<int>(data_list.size()), length = config.init_count;
     const bool upwards = config.type == SVType::BOTTOM;
-    if (count <= length) return allRows(config.startAt0 == upwards);
+    if (count <= length) return allRows();
     // How many of the window's rows lie before the place: at least one, and at least one after it.
     const float before = place * static_cast<float>(length), after = (1 - place) * static_cast<float>(length);
     const auto atLeastOne = [](float rows) { return static_cast<int>(rows > 0 && rows < 1 ? 1 : rows); };
@@ -145,7 +152,7 @@ ny_Scrollview::Window ny_Scrollview::windowAt(float place) const {
 /// The window around the rows that the player sees now.
 ny_Scrollview::Window ny_Scrollview::windowAround() const {
     const int count = static_cast<int>(data_list.size()), length = config.init_count;
-    if (count <= length) return allRows(config.startAt0 == (config.type == SVType::BOTTOM));
+    if (count <= length) return allRows();
     const int top = top_item->Index, bottom = bottom_item->Index;
     const Edges now = edges();
     // By how many rows the middle of what is placed lies off the middle of the screen.
@@ -153,7 +160,7 @@ ny_Scrollview::Window ny_Scrollview::windowAround() const {
     const float off = height > 0 ? (now.topShow + now.bottomShow) / height : 0;
     const int shift = static_cast<int>(std::clamp(off * static_cast<float>(std::abs(top - bottom) + 1), -all, all));
     const int middle = (top + bottom) / 2, half = length / 2;
-    if (top > bottom) {
+    if (backwards()) {
         const int seen = std::clamp(middle - shift, 0, count - 1);
         return rows(std::min(std::max(seen + half, length - 1), count - 1), -1);
     }

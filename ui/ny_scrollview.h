@@ -63,6 +63,8 @@ class ny_Scrollview {
 
     /// Registers a kind of row; its number is the order of the calls.
     void AddItem(engine::Node& rowTemplate);
+    /// These kinds of rows and no others, for a list that starts over.
+    void SetItems(const std::vector<engine::Ref<engine::Node>>& rowTemplates);
     /// A place from 0 to 1 shows that part of the rows; any other shows nothing yet.
     void SetDatas(const std::vector<ItemPtr>& items, float place);
     /// A list that shows its end follows the new row.
@@ -109,7 +111,9 @@ class ny_Scrollview {
     Window windowAt(float place) const;
     Window windowAround() const;
     Window rows(int from, int step) const;
-    Window allRows(bool backwards) const;
+    Window allRows() const;
+    /// The rows' numbers grow from the bottom of the screen to its top.
+    bool backwards() const { return config.startAt0 == (config.type == SVType::BOTTOM); }
     void showWindow(const Window& window);
     void updateList();
     void onItemRefresh(ny_ScrollviewItem& item);

@@ -49,10 +49,15 @@ void ny_spineer::setColor(const engine::Color& color) {
 void ny_spineer::SetSlot(const std::string& slot, engine::SpritePtr picture) {
     if (!graphic || !graphic->hasSlot(slot)) return Loger::Error("没有Slot:" + slot);
     graphic->replaceSlotPicture(slot, std::move(picture));
+    replaced_.insert(slot);
 }
 
 void ny_spineer::ResetSlot(const std::string& slot) {
-    if (graphic) graphic->giveBackSlotPicture(slot);
+    if (graphic && replaced_.contains(slot)) graphic->giveBackSlotPicture(slot);
+}
+
+void ny_spineer::ClearSlots() {
+    for (const std::string& slot : replaced_) ResetSlot(slot);
 }
 
 // --- animator --------------------------------------------------------------------------------------------------------

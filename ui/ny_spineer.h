@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <memory>
+#include <set>
 #include <string>
 
 #include "engine/skeleton.h"
@@ -27,6 +28,8 @@ class ny_spineer {
     void setColor(const engine::Color& color);
     void SetSlot(const std::string& slot, engine::SpritePtr picture);
     void ResetSlot(const std::string& slot);
+    /// Every slot gets its own picture back.
+    void ClearSlots();
 
     const engine::Identity& identity() const { return identity_; }
     engine::Ref<engine::Node> gameObject;
@@ -39,6 +42,8 @@ class ny_spineer {
     /// Shared with the running animation, which may outlive this player.
     std::shared_ptr<Finish> onComplete = std::make_shared<Finish>();
     bool clearsWithObject_ = false;
+    /// Slots that have ever shown another picture than their own.
+    std::set<std::string> replaced_;
 };
 
 /// Plays the states of an animator.

@@ -24,17 +24,27 @@ void ny_toucher::created() {
     });
     handler.listen(Kind::DragBegin, [=, this](const Event& event) {
         pressPos = units(event.press);
-        beginPos = lastPos = units(event.position);
+        beginPos = lastPos = now_ = units(event.position);
         event_mBegin.raise(beginPos);
     });
-    handler.listen(Kind::Drag, [=, this](const Event& event) {
-        const engine::Vec2 now = units(event.position);
-        if (now == lastPos) return;
-        deltaPos = now - lastPos;
-        lastPos = now;
-        event_move.raise(deltaPos);
+    handler.listen(Kind::Drag, [=, this](const Event& event) { now_ = units(event.position); });
+    handler.listen(Kind::DragEnd, [=, this](const Event& event) {
+        leaving = true;
+        tellStep();
+        leaving = false;
+        event_up.raise(units(event.position));
     });
-    handler.listen(Kind::DragEnd, [=, this](const Event& event) { event_up.raise(units(event.position)); });
     handler.listen(Kind::Up, [this](const Event&) { event_pUp.raise(); });
     handler.listen(Kind::Exit, [this](const Event&) { event_exit.raise(); });
+}
+
+void ny_toucher::update(float) {
+    tellStep();
+}
+
+void ny_toucher::tellStep() {
+    if (now_ == lastPos) return;
+    deltaPos = now_ - lastPos;
+    lastPos = now_;
+    event_move.raise(deltaPos);
 }

@@ -5,6 +5,7 @@
 #include "engine/signal.h"
 
 /// Tells what a finger does on its rectangle, in the units of the design canvas, which is 750 wide on every screen.
+/// However often the device looks at the finger, a drag has one step in a frame.
 class ny_toucher final : public engine::Component {
   public:
     engine::Signal<engine::Vec2> event_down;    ///< where
@@ -16,6 +17,8 @@ class ny_toucher final : public engine::Component {
 
     /// Where the running or last touch began.
     engine::Vec2 pressPos, beginPos, lastPos, deltaPos;
+    /// The step that is told now came with the release. It is shorter than a frame's, and so no measure of speed.
+    bool leaving = false;
 
     /// The node's toucher; made when it has none.
     static ny_toucher& of(engine::Node& node);
@@ -24,4 +27,10 @@ class ny_toucher final : public engine::Component {
 
   protected:
     void created() override;
+    void update(float seconds) override;
+
+  private:
+    void tellStep();
+
+    engine::Vec2 now_;
 };

@@ -22,6 +22,9 @@ std::vector<engine::Vec2> centresOf(const engine::ScrollRect& rect) {
 ScrollPage::ScrollPage(engine::ScrollRect& rect, std::function<void(int)> changed)
     : pageChange(std::move(changed)), toucher_(ny_toucher::of(rect.node())), centerList(centresOf(rect)) {
     tweener = std::make_shared<tweenPosition>(*rect.content, GlideSeconds);
+    // One pager at a time: an earlier one hears nothing any more.
+    toucher_->event_down.clear();
+    toucher_->event_up.clear();
     // Measured from the press, which may have landed on a button of the page.
     onUp_ = toucher_->event_up.add([this](engine::Vec2 end) { swiped(end.x - toucher_->pressPos.x); });
     MoveTo(0);

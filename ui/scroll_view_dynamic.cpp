@@ -172,6 +172,5 @@ void ScrollView_Dynamic::unbind(const ItemPtr& item) {
 void ScrollView_Dynamic::RemovetoPoint(int index) {
     const float row = static_cast<float>(std::max(index, 0) / perLine());
     const float most = std::max(GetDistance(), 0.f), way = std::min(row * pitch(), most);
-    drag_->stop();
-    drag_->setPlace(mSetView.Horizontal ? way : -way);
+    drag_->jumpTo(mSetView.Horizontal ? way : -way);
 }

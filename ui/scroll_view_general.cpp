@@ -41,7 +41,7 @@ float LayoutList::GetDistance() const {
 }
 
 void LayoutList::SetRect(float point) {
-    if (drag_) drag_->setPlace(std::clamp(point, -GetDistance(), GetDistance()));
+    if (drag_) drag_->jumpTo(std::clamp(point, -GetDistance(), GetDistance()));
 }
 
 void LayoutList::SetResetRect(bool low) {

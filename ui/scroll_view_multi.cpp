@@ -94,5 +94,5 @@ void GridList::SetRect(int index) {
     const float range = GetDistance(), pitch = along(goItem->size()) + along(setView.spacing);
     const float target = (static_cast<float>(index) - .5f) * pitch + setView.paddingtop;
     const bool last = index == static_cast<int>(ItemList.size()) - 1;
-    drag_->setPlace(last ? range : index < 1 ? 0 : std::max(0.f, std::min(range, target)));
+    drag_->jumpTo(last ? range : index < 1 ? 0 : std::max(0.f, std::min(range, target)));
 }

@@ -12,7 +12,7 @@
 
 namespace {
 
-using Getter = void (*)(int id, engine::Image& image, SpriteManager::Finish finish);
+using Getters = std::map<std::string, std::function<void(int id, engine::Image& image, SpriteManager::Finish finish)>>;
 
 constexpr int FirstHead = 10001;
 
@@ -27,15 +27,8 @@ void loadPlayersPicture(std::string url, engine::Image& image, SpriteManager::Fi
 
 }  // namespace
 
-// --- by a table's row ------------------------------------------------------------------------------------------------
-
-void SpriteManager::GetAll(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_00_All>("all", ID, image, std::move(finish));
-}
-
-void SpriteManager::GetSegment(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_02_Segment>("grad", ID, image, std::move(finish));
-}
+// --- by a number or a name
+// ------------------------------------------------------------------------------------------------
 
 void SpriteManager::GetSegmentBySeg(int exp, Image& image) {
     if (const auto tier = DataManager::GetSegment(exp)) GetSegment(tier->ID, image);
@@ -43,38 +36,6 @@ void SpriteManager::GetSegmentBySeg(int exp, Image& image) {
 
 void SpriteManager::GetBigSegment(int ID, Image& image, Finish finish) {
     LoadImageSprite("biggrad", "biggrad/biggrad" + std::to_string(ID + 1), image, std::move(finish));
-}
-
-void SpriteManager::GetProp(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_01_Prop>("prop", ID, image, std::move(finish));
-}
-
-void SpriteManager::GetEmoji(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_09_emoji>("emoji", ID, image, std::move(finish));
-}
-
-void SpriteManager::GetMatchTex(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_11_MatchTxt>("match", ID, image, std::move(finish));
-}
-
-void SpriteManager::GetBox(int id, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_06_Gift>("gift", id, image, std::move(finish));
-}
-
-void SpriteManager::GetGift(int id, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_14_gamegift>("gamegift", id, image, std::move(finish));
-}
-
-void SpriteManager::GetMedal(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_00_All>("medal", ID, image, std::move(finish));
-}
-
-void SpriteManager::GetMap(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_15_map>("map", ID, image, std::move(finish));
-}
-
-void SpriteManager::GetMapfragment(int ID, Image& image, Finish finish) {
-    LoadImageSprite<Config::data_15_1_mapfragment>("mapfragment", ID, image, std::move(finish));
 }
 
 void SpriteManager::GetFrame(int ID, Image& image, Finish finish) {
@@ -91,7 +52,7 @@ void SpriteManager::GetCountry(const std::string& code, Image& image, Finish fin
 // --- by what an item is ----------------------------------------------------------------------------------------------
 
 void SpriteManager::GetStore(int ID, Image& image, Finish finish) {
-    static const std::map<std::string, Getter> byType{{"prop", GetProp}, {"gift", GetBox}, {"gamedoll", GetSystemHead}};
+    static const Getters byType{{"prop", GetProp}, {"gift", GetBox}, {"gamedoll", GetSystemHead}};
     const auto item = DataManager::GetConfig<Config::data_00_All>(ID);
     if (const auto getter = byType.find(item ? item->Type : ""); getter != byType.end())
         return getter->second(ID, image, std::move(finish));
@@ -99,24 +60,21 @@ void SpriteManager::GetStore(int ID, Image& image, Finish finish) {
 }
 
 void SpriteManager::GetReword(int id, Image& image, Finish finish) {
-    static constexpr Getter propOfFragment = [](int fragment, Image& target, Finish done) {
+    static constexpr auto propOfFragment = [](int fragment, Image& target, Finish done) {
         if (const auto row = DataManager::GetConfig<Config::data_01_1_Propfragment>(fragment))
             GetProp(row->Prop, target, std::move(done));
     };
-    static constexpr Getter avatar = [](int good, Image& target, Finish done) {
-        LoadImageSprite<Config::data_04_Store>("store", good, target, std::move(done));
-    };
-    static const std::map<std::string, Getter> byType{{"propfragment", propOfFragment},
-                                                      {"gamedoll", GetSystemHead},
-                                                      {"avatar", avatar},
-                                                      {"avatarframe", GetFrame},
-                                                      {"system", GetAll},
-                                                      {"skill", GetAll},
-                                                      {"currency", GetAll},
-                                                      {"mapfragment", GetMapfragment},
-                                                      {"gift", GetBox},
-                                                      {"prop", GetProp},
-                                                      {"medal", GetMedal}};
+    static const Getters byType{{"propfragment", propOfFragment},
+                                {"gamedoll", GetSystemHead},
+                                {"avatar", IconOf<Config::data_04_Store>{"store"}},
+                                {"avatarframe", GetFrame},
+                                {"system", GetAll},
+                                {"skill", GetAll},
+                                {"currency", GetAll},
+                                {"mapfragment", GetMapfragment},
+                                {"gift", GetBox},
+                                {"prop", GetProp},
+                                {"medal", GetMedal}};
     if (id == 0) id = 1;
     const auto item = DataManager::GetConfig<Config::data_00_All>(id);
     if (const auto getter = byType.find(item ? item->Type : ""); getter != byType.end())

@@ -2,6 +2,7 @@
 
 #include <functional>
 #include <string>
+#include <utility>
 
 #include "core/data_manager.h"
 #include "engine/image.h"
@@ -17,14 +18,28 @@ class SpriteManager {
 
     static std::string iconaddress() { return DataManager::config_url + "Icon/"; }
 
-    static void GetAll(int ID, Image& image, Finish finish = {});
-    static void GetSegment(int ID, Image& image, Finish finish = {});
+    /// Called like a function: shows the icon of a table's row. `kind` names the cache that keeps it.
+    template <class Row>
+    struct IconOf {
+        const char* kind;
+        void operator()(int ID, Image& image, Finish finish = {}) const {
+            LoadImageSprite<Row>(kind, ID, image, std::move(finish));
+        }
+    };
+    static constexpr IconOf<Config::data_00_All> GetAll{"all"}, GetMedal{"medal"};
+    static constexpr IconOf<Config::data_01_Prop> GetProp{"prop"};
+    static constexpr IconOf<Config::data_02_Segment> GetSegment{"grad"};
+    static constexpr IconOf<Config::data_06_Gift> GetBox{"gift"};
+    static constexpr IconOf<Config::data_09_emoji> GetEmoji{"emoji"};
+    static constexpr IconOf<Config::data_11_MatchTxt> GetMatchTex{"match"};
+    /// A gift that is thrown during a match.
+    static constexpr IconOf<Config::data_14_gamegift> GetGift{"gamegift"};
+    static constexpr IconOf<Config::data_15_map> GetMap{"map"};
+    static constexpr IconOf<Config::data_15_1_mapfragment> GetMapfragment{"mapfragment"};
+
     /// Of the tier that is reached with so much experience.
     static void GetSegmentBySeg(int exp, Image& image);
     static void GetBigSegment(int ID, Image& image, Finish finish = {});
-    static void GetProp(int ID, Image& image, Finish finish = {});
-    static void GetEmoji(int ID, Image& image, Finish finish = {});
-    static void GetMatchTex(int ID, Image& image, Finish finish = {});
     /// 0 is the head that everybody begins with.
     static void GetSystemHead(int id, Image& image, Finish finish = {});
     /// The player's doll, else his own picture, else the head that everybody begins with.
@@ -32,12 +47,6 @@ class SpriteManager {
     /// "1" and "2" are system heads, everything else is a picture's address.
     static void GetVoiceRoomVover(const std::string& address, Image& image, Finish finish = {});
     static void GetStore(int ID, Image& image, Finish finish = {});
-    static void GetBox(int id, Image& image, Finish finish = {});
-    /// A gift that is thrown during a match.
-    static void GetGift(int id, Image& image, Finish finish = {});
-    static void GetMedal(int ID, Image& image, Finish finish = {});
-    static void GetMap(int ID, Image& image, Finish finish = {});
-    static void GetMapfragment(int ID, Image& image, Finish finish = {});
     static void GetFrame(int ID, Image& image, Finish finish = {});
     /// Of whatever a reward grants.
     static void GetReword(int id, Image& image, Finish finish = {});

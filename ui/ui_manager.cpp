@@ -175,13 +175,21 @@ void UIManager::SendMessage(const CtrlPtr& t) {
 
 // --- what lies above -------------------------------------------------------------------------------------------------
 
-bool UIManager::CheckMaskCtrl1(const Ctrl& ctrl, const std::vector<const UIRootManager::LayerObj*>& ignore) const {
+bool UIManager::CheckMaskCtrl(const Ctrl& ctrl, const Layers& ignore) const {
+    return isBelow(ctrl, ignore, [](const Ctrl&) { return true; });
+}
+
+bool UIManager::CheckMaskCtrl1(const Ctrl& ctrl, const Layers& ignore) const {
+    return isBelow(ctrl, ignore, [](const Ctrl& above) { return above.info().className != "MainCtrl"; });
+}
+
+bool UIManager::isBelow(const Ctrl& ctrl, const Layers& ignore, bool (*counts)(const Ctrl&)) const {
     return std::any_of(dict_layer_ctrl.begin(), dict_layer_ctrl.end(), [&](const auto& entry) {
         const auto& [layer, panels] = entry;
         if (layer->lLayer <= ctrl.Layer().lLayer || std::find(ignore.begin(), ignore.end(), layer) != ignore.end())
             return false;
         return std::any_of(panels.begin(), panels.end(),
-                           [](const CtrlPtr& panel) { return panel->isOpen && panel->info().className != "MainCtrl"; });
+                           [&](const CtrlPtr& panel) { return panel->isOpen && counts(*panel); });
     });
 }
 

@@ -76,9 +76,16 @@ class UIManager {
     /// Delivered at once to a loaded panel, open or not; else after its load.
     void OnMessage(const std::string& className, int msgId, const engine::Data& msg = {});
     void ClearMessage() { MessageList.clear(); }
+    template <class T>
+    void ClearMessage() {
+        MessageList.erase(T::ClassName);
+    }
 
-    /// An open panel other than the lobby's frame lies above this one's layer.
-    bool CheckMaskCtrl1(const Ctrl& ctrl, const std::vector<const UIRootManager::LayerObj*>& ignore = {}) const;
+    using Layers = std::vector<const UIRootManager::LayerObj*>;
+    /// An open panel lies above this one's layer.
+    bool CheckMaskCtrl(const Ctrl& ctrl, const Layers& ignore = {}) const;
+    /// The same, but the lobby's frame does not count.
+    bool CheckMaskCtrl1(const Ctrl& ctrl, const Layers& ignore = {}) const;
     bool CheckCtrl(const UIRootManager::LayerObj& layer) const;
 
     /// Sets the lobby's layers up; the panels of the scene before are forgotten.
@@ -103,6 +110,7 @@ class UIManager {
     void SendMessage(const CtrlPtr& t);
     void CloseOtherPanel(const CtrlPtr& t);
     bool knows(const CtrlPtr& t) const;
+    bool isBelow(const Ctrl& ctrl, const Layers& ignore, bool (*counts)(const Ctrl& above)) const;
 
     std::map<std::string, PanelClass> classes_;
     std::map<std::string, CtrlPtr> dict_ctrl;

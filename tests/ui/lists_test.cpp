@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
 
 #include "core/frame_hub.h"
+#include "engine/canvas.h"
 #include "engine/layout.h"
+#include "engine/pointer.h"
 #include "engine/world.h"
 #include "ui/centring.h"
 #include "ui/ny_scrollview.h"
@@ -41,9 +43,10 @@ class Lists : public testing::Test {
 };
 
 struct Cell : BaseItem {
-    void Awake() override {}
+    void Awake() override { wokenAs = Count; }
     void ReceiveEvent(const std::string& event, const engine::Data&) override { heard = event; }
     std::string heard;
+    int wokenAs = -1;
 };
 
 TEST_F(Lists, AGridPlacesItsCellsAndUsesThemAgain) {
@@ -54,6 +57,7 @@ TEST_F(Lists, AGridPlacesItsCellsAndUsesThemAgain) {
     for (int i = 0; i < 4; ++i) list.Add();
     EXPECT_EQ(list.items()[3]->gameObject->localPosition(), (Vec2{50, -175})) << "first of the second row";
     EXPECT_EQ(content->size(), (Vec2{320, 225}));
+    EXPECT_EQ(list.GetItem([](const Cell& item) { return item.wokenAs == 3; }), list.items()[3]);
 
     const Node* first = list.items()[0]->gameObject.get();
     list.Clear();
@@ -94,6 +98,37 @@ TEST_F(Lists, DraggingIsDampedOutsideAndSpringsBack) {
     EXPECT_FLOAT_EQ(drag.place(), 200) << "inertia begins with the last step";
     frames(200);
     EXPECT_EQ(drag.place(), 400);
+}
+
+TEST_F(Lists, AFlingGoesEquallyFarHoweverOftenTheFingerIsSeen) {
+    engine::World::instance().setCanvasSize({750, 1334});
+    viewport->add<engine::Canvas>();
+    ScrollView_Multi<Cell> list(*content, cell.get(), true);
+    for (int i = 0; i < 100; ++i) list.Add();
+    frames(1);
+    engine::PointerRouter& finger = engine::PointerRouter::instance();
+    // 20 units in a frame; the finger leaves when a quarter of the next one is over.
+    const auto fling = [&](int looksPerFrame) {
+        list.SetRect(0);
+        Vec2 at{375, 400};
+        const auto moveOn = [&](int looks) {
+            for (int i = 0; i < looks; ++i) finger.move(at += {0, 20.f / static_cast<float>(looksPerFrame)});
+        };
+        finger.press(at);
+        for (int frame = 0; frame < 8; ++frame) {
+            moveOn(looksPerFrame);
+            frames(1);
+        }
+        moveOn(looksPerFrame / 4);
+        finger.release(at);
+        const float left = list.drag()->place();
+        frames(120);
+        return list.drag()->place() - left;
+    };
+    const float once = fling(1);
+    EXPECT_NEAR(once, 610, 5) << "a second, slower and slower";
+    EXPECT_NEAR(fling(4), once, 1);
+    EXPECT_NEAR(fling(16), once, 1);
 }
 
 TEST_F(Lists, ALongListBindsOnlyTheRowsInSight) {

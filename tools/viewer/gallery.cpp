@@ -48,7 +48,6 @@ constexpr float Frame = 1 / 60.f;
 
 struct Cell final : BaseItem {
     void Awake() override { gameObject->at("Text").need<Text>().setText(std::to_string(Count + 1)); }
-    void Open() override { Awake(); }
 };
 
 /// A row that is as high as its text.
@@ -115,7 +114,7 @@ class Gallery {
         grid_.setView.ConstrainCout = 3;
         grid_.setView.paddingleft = grid_.setView.paddingtop = 11;
         grid_.setView.spacing = {8, 8};
-        for (int i = 0; i < 40; ++i) grid_.Add()->Open();
+        for (int i = 0; i < 40; ++i) grid_.Add();
 
         std::vector<ScrollView_Dynamic::ItemPtr> cells;
         for (int i = 0; i < 10'000; ++i) cells.push_back(std::make_shared<Cell>());
@@ -131,7 +130,7 @@ class Gallery {
         rows_.SetDatas(letters, 1);
 
         ladder_.setView.Horizontal = false;
-        for (int i = 0; i < 5; ++i) ladder_.Add()->Open();
+        for (int i = 0; i < 5; ++i) ladder_.Add();
     }
 
     void animate(Node& all) {
