@@ -81,7 +81,11 @@ void GrpcClient::Init() {
 
 void GrpcClient::openChannel(const std::string& target, bool tls) {
     const auto credentials = tls ? grpc::SslCredentials({}) : grpc::InsecureChannelCredentials();
-    grpcChannel = {grpc::CreateChannel(target, credentials), target};
+    // Left to itself the library looks for a lost server less and less often, up to minutes after it is back.
+    grpc::ChannelArguments arguments;
+    arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, 2000);
+    arguments.SetInt(GRPC_ARG_DNS_MIN_TIME_BETWEEN_RESOLUTIONS_MS, 1000);
+    grpcChannel = {grpc::CreateCustomChannel(target, credentials, arguments), target};
 }
 
 void GrpcClient::Add(std::function<Message()> action, std::function<void(const Message&)> result) {
