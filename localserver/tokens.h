@@ -7,7 +7,7 @@
 
 namespace localserver {
 
-enum class TokenKind { access = 1, refresh = 2, socket = 3 };
+enum class TokenKind { access = 1, refresh = 2, socket = 3, payment = 4 };
 
 // Tokens prove themselves: who and what for, until when, and a seal that only this server can make. So none has to be
 // stored, and all live through a restart.
@@ -20,9 +20,10 @@ class Tokens {
     std::string make(TokenKind kind, int64_t uid, int64_t now) const;
     bool valid(const std::string& token, TokenKind kind, int64_t uid, int64_t now) const;
 
-  private:
+    // Stands for a text that must not be readable in the database, but found again.
     std::string seal(const std::string& text) const;
 
+  private:
     std::string secret_;
 };
 

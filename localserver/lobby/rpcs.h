@@ -57,7 +57,11 @@ class Rpcs {
             CommonRsp::RspHead* head = nullptr;
             if constexpr (requires { reply.mutable_resp_head(); }) head = reply.mutable_resp_head();
             if constexpr (requires { reply.mutable_rsp_head(); }) head = reply.mutable_rsp_head();
-            if (!head) return;  // a few replies have none
+            if (!head) {
+                // A few replies have none, and then any reply counts as a success.
+                if (code) throw std::invalid_argument(CommonRsp::RetCode_Name(code));
+                return;
+            }
             head->set_code(code);
             if (code) head->set_desc(CommonRsp::RetCode_Name(code));
         }

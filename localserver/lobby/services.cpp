@@ -4,9 +4,9 @@ namespace localserver {
 
 Rpcs allRpcs() {
     Rpcs rpcs;
-    for (const auto add :
-         {addAccounts, addActivity, addBalances, addBuddies, addChats, addCollections, addConfiguration, addGifts,
-          addHalls, addInvitations, addProps, addRanks, addSeasons, addSignIn, addTasks, addUserStatus, addVoiceRooms})
+    for (const auto add : {addAccounts, addActivity, addBalances, addBuddies, addChats, addCollections,
+                           addConfiguration, addGifts, addHalls, addInvitations, addPayments, addProps, addRanks,
+                           addSeasons, addSignIn, addTasks, addUserStatus, addVoiceRooms})
         add(rpcs);
     return rpcs;
 }

@@ -15,6 +15,7 @@ void addConfiguration(Rpcs& rpcs);
 void addGifts(Rpcs& rpcs);
 void addHalls(Rpcs& rpcs);
 void addInvitations(Rpcs& rpcs);
+void addPayments(Rpcs& rpcs);
 void addProps(Rpcs& rpcs);
 void addRanks(Rpcs& rpcs);
 void addSeasons(Rpcs& rpcs);

@@ -55,16 +55,22 @@ void signInAs(World& world, const std::string& device, int64_t uid) {
     world.database.run("INSERT OR REPLACE INTO devices (device, uid) VALUES (?, ?)", device, uid);
 }
 
-// There is no social network on this machine: a token counts as the name of somebody's account there. Whoever comes
-// with one that belongs to a player already goes on as that player.
+// There is no social network on this machine: a token counts as the name of somebody's account there. It would open
+// that account, so the database doesn't know it by its text.
+std::string socialAccountOf(const World& world, const std::string& token) {
+    return world.tokens.seal("social account " + token);
+}
+
+// Whoever comes with a social account that belongs to a player already goes on as that player.
 RetCode bindAccount(World& world, int64_t uid, const Sso::BindAccountReq& request, Sso::BindAccountRsp& reply) {
     const Sso::LoginMethodType method = request.login_method();
     const std::string& device = request.terminal_info().did();
     if (method != Sso::LmtFacebook && method != Sso::LmtGoogle) return CommonRsp::OpNotPermitted;
     if (request.token().empty() || request.token().size() > longest_token) return CommonRsp::TokenInvalid;
     if (device.empty() || device.size() > longest_device_id) return CommonRsp::RequestReject;
+    const std::string account = socialAccountOf(world, request.token());
     const auto bound =
-        world.database.run("SELECT uid FROM social_accounts WHERE method = ? AND token = ?", method, request.token());
+        world.database.run("SELECT uid FROM social_accounts WHERE method = ? AND token = ?", method, account);
     if (!bound.empty() && bound[0].number(0) != uid) {
         signInAs(world, device, bound[0].number(0));
         reply.set_migration(1);
@@ -72,10 +78,20 @@ RetCode bindAccount(World& world, int64_t uid, const Sso::BindAccountReq& reques
     }
     if (!world.database.run("SELECT 1 FROM social_accounts WHERE uid = ?", uid).empty())
         return CommonRsp::CommonErrorAccountAlreadyBound;
-    world.database.run("INSERT INTO social_accounts (method, token, uid) VALUES (?, ?, ?)", method, request.token(),
-                       uid);
+    world.database.run("INSERT INTO social_accounts (method, token, uid) VALUES (?, ?, ?)", method, account, uid);
     world.database.run("UPDATE accounts SET login_method = ? WHERE uid = ?", method, uid);
     reward(world, uid, world.tables.define(11005), *reply.mutable_reward_list());
+    return CommonRsp::Success;
+}
+
+// Clients ask when the picture on their card can't be loaded. The social accounts of this machine have none, so a card
+// whose address leads nowhere loses it.
+RetCode userAvatarUpdate(World& world, int64_t uid, const Sso::UserAvatarUpdateReq& request,
+                         Sso::UserAvatarUpdateRsp&) {
+    const std::string account = socialAccountOf(world, request.token());
+    if (world.database.run("SELECT 1 FROM social_accounts WHERE token = ? AND uid = ?", account, uid).empty())
+        return CommonRsp::TokenInvalid;
+    world.database.run("UPDATE accounts SET avatar = '' WHERE uid = ?", uid);
     return CommonRsp::Success;
 }
 
@@ -85,7 +101,8 @@ void addSignIn(Rpcs& rpcs) {
     rpcs.service("sso.SsoService")
         .open("SignIn", signIn)
         .open("RenewToken", renewToken)
-        .add("BindAccount", bindAccount);
+        .add("BindAccount", bindAccount)
+        .add("UserAvatarUpdate", userAvatarUpdate);
 }
 
 }  // namespace localserver

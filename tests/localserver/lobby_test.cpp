@@ -13,6 +13,7 @@
 #include "protocol/economy/activity.pb.h"
 #include "protocol/economy/props.pb.h"
 #include "protocol/match/game_hall.pb.h"
+#include "protocol/match/tessel.pb.h"
 #include "protocol/social/buddy.pb.h"
 #include "protocol/social/event.pb.h"
 #include "protocol/socket/sys_notify.pb.h"
@@ -293,6 +294,50 @@ TEST_F(Lobby, BindsADeviceToASocialAccount) {
     ASSERT_TRUE(farewell.ParseFromString(client.await(Common::KSysNotify).value().body));
     EXPECT_EQ(farewell.notify_list(0).biz(), Proto::SysNotify::UserInfoUpdateNty);
     EXPECT_FALSE(client.receive());
+}
+
+TEST_F(Lobby, ForgetsAPictureThatIsGone) {
+    Userinfo::AccountBasicInfoRequest change;
+    *change.mutable_user_info() = client.signIn().user_info().basic_info();
+    change.mutable_user_info()->set_avatar("http://127.0.0.1:1/gone.png");
+    ask<Userinfo::AccountBasicInfoResponse>("/userinfo.AccountSystemService/UpdateAccountBasicInfo", change);
+
+    Sso::UserAvatarUpdateReq request;
+    request.set_token("mia");
+    const auto refresh = [&] {
+        return ask<Sso::UserAvatarUpdateRsp>("/sso.SsoService/UserAvatarUpdate", request).resp_head().code();
+    };
+    EXPECT_EQ(refresh(), CommonRsp::TokenInvalid);
+    EXPECT_NE(client.signIn().user_info().basic_info().avatar(), "");
+
+    Sso::BindAccountReq binding;
+    binding.set_login_method(Sso::LmtFacebook);
+    binding.set_token("mia");
+    binding.mutable_terminal_info()->set_did("player");
+    ask<Sso::BindAccountRsp>("/sso.SsoService/BindAccount", binding);
+    EXPECT_EQ(refresh(), 0);
+    EXPECT_EQ(client.signIn().user_info().basic_info().avatar(), "");
+}
+
+TEST_F(Lobby, IntroducesPlayersToThePaymentService) {
+    const auto credential = [&](Tessel::PayAuthBid business, const char* application) {
+        Tessel::GetPayAuthReq request;
+        request.set_bid(business);
+        request.set_appid(application);
+        return ask<Tessel::GetPayAuthRsp>("/tessel.PayAuthService/GetPayAuth", request);
+    };
+    const std::string token = credential(Tessel::Pay, "0123456789abcdef").token();
+    {
+        const std::lock_guard lock(server->world().mutex);
+        const World& world = server->world();
+        EXPECT_TRUE(world.tokens.valid(token, TokenKind::payment, client.uid(), world.seconds()));
+        EXPECT_FALSE(world.tokens.valid(token, TokenKind::access, client.uid(), world.seconds()));
+    }
+    // The reply has no head: a refusal must not look like an empty credential.
+    credential(Tessel::None, "0123456789abcdef");
+    EXPECT_FALSE(client.last_status.ok());
+    credential(Tessel::Pay, "me");
+    EXPECT_FALSE(client.last_status.ok());
 }
 
 TEST_F(Lobby, BindsOneInvitation) {

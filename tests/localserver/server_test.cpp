@@ -121,9 +121,10 @@ TEST(Server, SurvivesWildRequests) {
             fillWildly(*request, random);
             Userinfo::GetUserGameDollReq anything;
             const grpc::Status status = client.callRaw(path, request->SerializeAsString(), anything);
-            ASSERT_TRUE(status.ok() || status.error_code() == grpc::DATA_LOSS)
-                << path << " " << status.error_message() << "\n"
-                << request->DebugString();
+            // What this reply can't hold is data lost; a call whose reply has no head refuses by its status.
+            const bool answered =
+                status.ok() || status.error_code() == grpc::DATA_LOSS || status.error_code() == grpc::INVALID_ARGUMENT;
+            ASSERT_TRUE(answered) << path << " " << status.error_message() << "\n" << request->DebugString();
         }
     }
     EXPECT_GT(client.signIn().uid(), 0);
