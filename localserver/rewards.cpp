@@ -35,6 +35,18 @@ void open(World& world, int64_t uid, const Tables::Json& box, RewardList& list) 
         if (const int item = drawItem(world, box.at("ID"))) reward(world, uid, item, 1, list);
 }
 
+// The best place that a player ever had among all by experience.
+void notePlace(World& world, int64_t uid, int experience) {
+    if (experience == 0) return;
+    const int64_t better =
+        world.database.run("SELECT count(*) FROM accounts WHERE exp > ?1 OR (exp = ?1 AND uid < ?2)", experience, uid)
+            .at(0)
+            .number(0);
+    world.database.run(
+        "UPDATE accounts SET highest_rank = ?2 WHERE uid = ?1 AND (highest_rank = 0 OR highest_rank > ?2)", uid,
+        better + 1);
+}
+
 }  // namespace
 
 void reward(World& world, int64_t uid, int64_t item, int count, RewardList& list) {
@@ -87,6 +99,7 @@ int addExperience(World& world, int64_t uid, int amount) {
     const int after = std::max(before + amount, 0);
     world.database.run("UPDATE accounts SET exp = ? WHERE uid = ?", after, uid);
     bookSeason(world, uid, SeasonScore::experience, after);
+    notePlace(world, uid, after);
     return after - before;
 }
 

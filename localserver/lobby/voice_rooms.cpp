@@ -24,6 +24,7 @@ Hall* voiceRoomOf(World& world, int64_t uid) {
 RetCode changeSpeaker(World& world, int64_t uid, const ChangeSpeakerReq& request, ChangeSpeakerResp&) {
     Hall* hall = voiceRoomOf(world, uid);
     if (!hall) return CommonRsp::CommonErrorNotInRoom;
+    if (request.status() != Common::SsOn && request.status() != Common::SsOff) return CommonRsp::RequestReject;
     const auto seat = static_cast<size_t>(request.seat());
     if (request.status() == Common::SsOn) {
         if (seat >= hall->speakers.size()) return CommonRsp::RequestReject;

@@ -7,6 +7,7 @@
 #include "localserver/accounts.h"
 #include "localserver/lobby/services.h"
 #include "localserver/rewards.h"
+#include "protocol/account/rank.pb.h"
 #include "protocol/account/season.pb.h"
 #include "protocol/account/task.pb.h"
 #include "protocol/account/userinfo.pb.h"
@@ -242,6 +243,28 @@ TEST_F(Lobby, FollowsAndUnfollows) {
     EXPECT_EQ(act(client, other.uid(), Buddy::KCancel).game_buddy_info().follow_action(),
               Common::FollowActionBeFollowed);
     EXPECT_EQ(act(client, 77, Buddy::KAdd).rsp_head().code(), CommonRsp::CommonErrorTargetNotExist);
+}
+
+TEST_F(Lobby, RemembersTheBestPlace) {
+    const auto highestRankAfter = [&](int experience) {
+        {
+            const std::lock_guard lock(server->world().mutex);
+            addExperience(server->world(), client.uid(), experience);
+        }
+        return client.signIn().user_info().extend_info().game_status().highest_rank();
+    };
+    Rank::GetCurrentRankReq request;
+    request.set_ranking_type(Rank::Exp);
+    const auto place = [&] {
+        return ask<Rank::GetCurrentRankRsp>("/rank.RankListService/GetCurrentRank", request).index();
+    };
+    const int first = highestRankAfter(100);
+    EXPECT_GT(first, 1);
+    EXPECT_EQ(place(), first);
+    const int best = highestRankAfter(500);
+    EXPECT_LT(best, first);
+    EXPECT_EQ(place(), best);
+    EXPECT_EQ(highestRankAfter(-600), best);
 }
 
 TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
