@@ -9,6 +9,7 @@
 #include "board/session/board_points.h"
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
+#include "board/session/msg_queue.h"
 #include "board/session/print.h"
 #include "core/app_link.h"
 #include "core/config_rows.h"
@@ -32,7 +33,7 @@ engine::Vec2 onScreen(const engine::Node& node, engine::Vec2 point) {
 }
 
 std::string match() {
-    if (!GamePart::isINIT || Game::game_logic2::checking() || Game::game_swaper::Swaping || GamePart::wait) return "";
+    if (!matchIsStill()) return "";
     return describeMatch(GamePart::board, {GamePart::player_list.begin(), GamePart::player_list.end()});
 }
 
@@ -70,6 +71,11 @@ bool resultShown() {
 }
 
 }  // namespace
+
+bool matchIsStill() {
+    return GamePart::isINIT && !Game::game_logic2::checking() && !Game::game_swaper::Swaping && !GamePart::wait &&
+           Game::GamePart_MsgQueue::isEmpty();
+}
 
 std::string describeMatch(const Game::board& board,
                           const google::protobuf::RepeatedPtrField<VexMatch3::PlayerInfo>& players) {

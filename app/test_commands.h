@@ -20,6 +20,9 @@
 ///     find-match SEATS    what the lobby's button does
 void addTestCommands();
 
+/// Nothing moves on the own board, and no message waits for it.
+bool matchIsStill();
+
 /// A match as it must look on every client and on the server: the tiles, and what each player has.
 std::string describeMatch(const Game::board& board,
                           const google::protobuf::RepeatedPtrField<VexMatch3::PlayerInfo>& players);

@@ -3,7 +3,7 @@
 #include "board/session/match_link.h"
 
 /// What a running match gets from the rest of the client: the game server, the user, the scenes.
-class MatchLink final : public Game::match_link {
+class MatchLink : public Game::match_link {
   public:
     /// Ends the match on this side and opens the lobby.
     static void leave();

@@ -23,6 +23,7 @@ class GamePart_MsgQueue {
     static void AddMsg(std::shared_ptr<const google::protobuf::Message> msg, std::function<bool()> cEvent,
                        std::function<void()> rEvent);
     static void Clear();
+    static bool isEmpty() { return msgQueue.empty(); }
 
   private:
     static void poll();

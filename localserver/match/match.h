@@ -48,6 +48,8 @@ class Match {
 
     bool finished() const { return finished_; }
     const Game::board& board() const { return board_; }
+    // The whole state, as players who enter are told it.
+    VexMatch3::Match3Context context() const;
 
   private:
     struct Seat {
@@ -77,7 +79,6 @@ class Match {
     Seat* find(int64_t uid);
     bool onTurn(const Seat& seat) const { return &seat == &seats_[turn_]; }
     Game::BlockKind colour(const Seat& seat) const;
-    VexMatch3::Match3Context context() const;
     void send(const Seat& seat, GameCommon::Match3SEL command, const google::protobuf::Message& body);
     void broadcast(GameCommon::Match3SEL command, const google::protobuf::Message& body);
 

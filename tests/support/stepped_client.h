@@ -59,11 +59,16 @@ class SteppedClient {
 
     /// The client's answer to a line.
     std::string ask(const std::string& line) {
+        tell(line);
+        return hear();
+    }
+    /// The two halves of it, so that several clients can work at the same time.
+    void tell(const std::string& line) {
         const std::string text = line + "\n";
         if (send(socket_, text.data(), text.size(), MSG_NOSIGNAL) != static_cast<ssize_t>(text.size()))
             throw std::runtime_error("the client is gone: " + line);
-        return readLine();
     }
+    std::string hear() { return readLine(); }
     void step(float seconds = 1 / 60.f, int count = 1) {
         ask("step " + std::to_string(seconds) + " " + std::to_string(count));
     }

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <random>
+#include <string>
+#include <vector>
+
+#include "localserver/match/match.h"
+#include "tests/support/local_server.h"
+#include "tests/support/stepped_client.h"
+
+/// The local server and headless clients in processes of their own, who play one match after the other. All follow one
+/// stepped clock: a frame of the server, then one of each client, and the next begins when all of them are through.
+class Arena {
+  public:
+    struct Player {
+        std::int64_t uid = 0;
+        std::unique_ptr<SteppedClient> client;
+        std::string state = "out";  // after his last frame
+        bool away = false;          // draws no frames
+
+        bool out() const { return state == "out"; }
+        std::string ask(const std::string& line) const { return client->ask(line); }
+    };
+
+    explicit Arena(int clients);
+
+    /// Opens a match; robots take the seats that stay empty. The seed decides everything in it.
+    void open(unsigned seed, int seats);
+    /// Plays on for so many seconds, or until nobody is in the match any more, and compares the boards whenever all are
+    /// still. Returns what is wrong, or "".
+    std::string play(double seconds = longest);
+    bool over() const;
+
+    /// More than any match takes.
+    static constexpr double longest = 1500;
+
+    TestServer server;
+    std::vector<Player> players;
+    /// How often the boards were compared.
+    int comparisons = 0;
+
+  private:
+    void signIn(Player& player);
+    void frame();
+    std::string compare();
+    localserver::Match* match();
+
+    std::mt19937 chance_;
+    std::int64_t now_ = 0, restless_ = 0;
+    enum class Seen { nothing, boards, records } seen_ = Seen::nothing;
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <random>
+
+#include "board/rules/moves.h"
+#include "board/session/game_part.h"
+#include "board/session/game_swaper.h"
+#include "board/session/gskill_hammer.h"
+#include "board/session/seat.h"
+
+/// Plays this client's turns as people do: a look, a thought, then mostly a good move, sometimes a skill or a swap that
+/// makes no match.
+class RandomPlayer {
+  public:
+    explicit RandomPlayer(unsigned seed) : chance_(seed) {}
+
+    /// One look at the board; now and then he does something. `now` in seconds.
+    void look(double now) {
+        if (now < looksAgain_ || !GamePart::CanPlay()) return;
+        looksAgain_ = now + std::uniform_real_distribution(.2, 2.7)(chance_);
+        const std::vector<Game::swap_move> moves = Game::possible_moves(GamePart::board);
+        if (moves.empty()) return;
+        constexpr unsigned wishes = 20;
+        const unsigned wish = chance_() % wishes;
+        const std::int64_t uid = GamePart::link().Uid();
+        if (wish == 0 && GamePart::CanUseSkill(uid, GameCommon::SkHammer)) {
+            Game::gSkill_hammer::Show([uid] { Game::seat::SetSkill(uid, GameCommon::SkHammer, false); });
+            Game::gSkill_hammer::on_down(anyCell());
+        } else if (wish == 1 && GamePart::CanUseSkill(uid, GameCommon::SkSwap)) {
+            GamePart::UseSkill(GameCommon::SkSwap);
+            Game::seat::SetSkill(uid, GameCommon::SkSwap, false);
+        } else if (const Game::cell from = anyCell(); wish < 5) {
+            swipe({from, from + Game::cell{1, 0}});
+        } else {
+            swipe(moves[chance_() % moves.size()]);
+        }
+    }
+
+  private:
+    Game::cell anyCell() { return Game::cell::at(static_cast<int>(chance_() % Game::cell_count)); }
+
+    static void swipe(const Game::swap_move& move) {
+        constexpr float far = 21;  // enough to be a swipe
+        Game::game_swaper::Start(GamePart::GetStar(move.from.x, move.from.y));
+        Game::game_swaper::Move(
+            {far * static_cast<float>(move.to.x - move.from.x), far * static_cast<float>(move.to.y - move.from.y)});
+    }
+
+    std::mt19937 chance_;
+    double looksAgain_ = 0;
+};
