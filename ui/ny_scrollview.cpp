@@ -174,32 +174,49 @@ void ny_Scrollview::SetValue(float place) {
 }
 
 void ny_Scrollview::updateList() {
-    if (top_item && bottom_item)
-        showWindow(windowAround());
-    else
-        SetValue(sValue);
+    if (!top_item || !bottom_item) return SetValue(sValue);
+    showWindow(windowAround());
+    // It was counted in rows, which are of any height: where the list is still empty, more of them follow one by one.
+    for (int i = 0; i < window_.count; ++i)
+        if (const int way = emptySide())
+            showWindow({window_.row(way), window_.step, window_.count});
+        else
+            return;
+}
+
+/// -1 when rows are missing above those that are placed, 1 when they are missing below, else 0.
+int ny_Scrollview::emptySide() const {
+    if (show_list.empty() || top_item != show_list.front() || bottom_item != show_list.back()) return 0;
+    const auto exists = [this](int row) { return row >= 0 && row < static_cast<int>(data_list.size()); };
+    const Edges now = edges();
+    const bool above = now.topShow < listHeight() / 2 - config.top && exists(window_.row(-1));
+    const bool below = now.bottomShow > config.bottom - listHeight() / 2 && exists(window_.row(window_.count));
+    return above == below ? 0 : above ? -1 : 1;
 }
 
 void ny_Scrollview::showWindow(const Window& window) {
     // After a final clearing nothing can be shown any more.
     if (kinds_.empty() || window == window_) return;
     const Window old = std::exchange(window_, window);
-    const std::vector<ItemPtr> before = show_list;
-    for (const ItemPtr& item : before)
-        if (!window.holds(item->Index)) recycle_item(item);
+    const auto row = [this](const Window& rows, int place) {
+        return data_list.at(static_cast<std::size_t>(rows.row(place)));
+    };
+    for (int i = 0; i < old.count; ++i)
+        if (!window.holds(old.row(i))) recycle_item(row(old, i));
     show_list.clear();
-    for (int i = 0; i < window.count; ++i) show_list.push_back(data_list.at(static_cast<std::size_t>(window.row(i))));
-    const std::vector<ItemPtr> now = show_list;
-    for (const ItemPtr& item : now)
-        if (!old.holds(item->Index)) {
-            create_item(*item);
-            item->RefreshData(*item->gameObject);
-        }
+    for (int i = 0; i < window.count; ++i) show_list.push_back(row(window, i));
+    for (int i = 0; i < window.count; ++i) {
+        // A row that was filled may have given the list others.
+        if (!window_.holds(window.row(i))) continue;
+        const ItemPtr item = row(window, i);
+        if (item->gameObject) continue;
+        create_item(*item);
+        item->RefreshData(*item->gameObject);
+    }
 }
 
 void ny_Scrollview::create_item(ny_ScrollviewItem& item) {
     debug("============= create_item:", item);
-    if (item.gameObject) recycle_item(item.shared_from_this());
     Kind& kind = kinds_.at(static_cast<std::size_t>(item.item_idx));
     engine::Ref<engine::Node> view;
     while (!view && !kind.pool.empty()) {
@@ -246,7 +263,8 @@ void ny_Scrollview::onItemRefresh(ny_ScrollviewItem& refreshed) {
     // Rows that reported before their turn are placed when the chain reaches them.
     ny_ScrollviewItem* item = &refreshed;
     while (item) {
-        debug("============ onItemRefresh:" + (item->gameObject ? item->gameObject->name() : "null_") + "_", *item);
+        debug("============ onItemRefresh:", *item,
+              item->gameObject ? std::string_view(item->gameObject->name()) : " null_");
         if (!item->gameObject) return;
         const int next = place(*item);
         if (item->isShow && sValue == 1 && config.type == SVType::TOP) {
@@ -372,6 +390,7 @@ void ny_Scrollview::moveToLimit() {
     });
 }
 
-void ny_Scrollview::debug(const std::string& what, const ny_ScrollviewItem& item) const {
-    if (config.iDebug) Loger::Debug(what + std::to_string(item.Index));
+void ny_Scrollview::debug(std::string_view what, const ny_ScrollviewItem& item, std::string_view view) const {
+    if (!config.iDebug) return;
+    Loger::Debug(std::string(what) + std::string(view) + (view.empty() ? "" : "_") + std::to_string(item.Index));
 }

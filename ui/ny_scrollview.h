@@ -3,6 +3,7 @@
 #include <functional>
 #include <memory>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/data.h"
@@ -116,11 +117,12 @@ class ny_Scrollview {
     bool backwards() const { return config.startAt0 == (config.type == SVType::BOTTOM); }
     void showWindow(const Window& window);
     void updateList();
+    int emptySide() const;
     void onItemRefresh(ny_ScrollviewItem& item);
     int place(ny_ScrollviewItem& item);
     void create_item(ny_ScrollviewItem& item);
     void recycle_item(const ItemPtr& item);
-    void debug(const std::string& what, const ny_ScrollviewItem& item) const;
+    void debug(std::string_view what, const ny_ScrollviewItem& item, std::string_view view = {}) const;
 
     engine::Identity identity_;
     engine::Ref<ny_toucher> toucher_;

@@ -4,6 +4,8 @@
 #include <new>
 
 #include "core/frame_hub.h"
+#include "engine/image.h"
+#include "engine/text.h"
 #include "engine/world.h"
 #include "ui/ny_scrollview.h"
 #include "ui/scroll_view_dynamic.h"
@@ -94,7 +96,7 @@ void scrollRows(benchmark::State& state) {
 }
 BENCHMARK(scrollRows)->Arg(50)->Arg(10'000);
 
-/// Of a panel with 200 labels and pictures, its first frame included.
+/// A panel with 200 labels and 200 pictures; its first frame is included, without the drawing.
 struct Large final : HotFixProject::Controller::BasePanelCtrl {
     static constexpr const char* ClassName = "Large";
     void Init() override {}
@@ -105,7 +107,10 @@ void openLoadedPanel(benchmark::State& state) {
     nyFramework::ny_update::make();
     Large panel;
     const Ref<Node> view = add("view", nullptr, {750, 1334});
-    for (int i = 0; i < 200; ++i) add("child", view.get(), {50, 50});
+    for (int i = 0; i < 200; ++i) {
+        add("picture", view.get(), {50, 50})->add<engine::Image>();
+        add("label", view.get(), {50, 50})->add<engine::Text>().setText("words of the panel");
+    }
     panel.OnLoadDown(*view);
     for (auto _ : state) {
         panel.Close();

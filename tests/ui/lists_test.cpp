@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <random>
+
 #include "core/frame_hub.h"
 #include "engine/canvas.h"
 #include "engine/layout.h"
@@ -190,7 +192,7 @@ TEST_F(Lists, AMovedRectangleStaysWithinItsLimits) {
 
 /// A row that reports when it is told to.
 struct Row : ny_ScrollviewItem {
-    explicit Row(float rowHeight, bool waits = false) : height(rowHeight), waits(waits) {}
+    explicit Row(int rowHeight, bool waits = false) : height(static_cast<float>(rowHeight)), waits(waits) {}
     void RefreshData(Node& view) override {
         view.setSize({400, height});
         if (!waits) RefreshFinish();
@@ -212,7 +214,7 @@ TEST_F(Rows, AreChainedInWhateverOrderTheyReport) {
     for (const std::vector<int>& order : {std::vector{0, 1, 2}, std::vector{2, 0, 1}}) {
         const auto list = make({.top = 20});
         std::vector<std::shared_ptr<Row>> rows;
-        for (const float height : {100.f, 60.f, 80.f}) rows.push_back(std::make_shared<Row>(height, true));
+        for (const int height : {100, 60, 80}) rows.push_back(std::make_shared<Row>(height, true));
         list->SetDatas({rows.begin(), rows.end()}, 0);
         for (const int i : order) rows[static_cast<std::size_t>(i)]->RefreshFinish();
         EXPECT_EQ(list->Content->localPosition().y, 280);
@@ -251,6 +253,51 @@ TEST_F(Rows, APullFollowsTheFingerLessAndLess) {
     finger.event_up.raise({});
     frames(30);
     EXPECT_FLOAT_EQ(list->Content->localPosition().y, rest);
+}
+
+TEST_F(Rows, StayTogetherWhateverTheFingerDoes) {
+    using Type = ny_Scrollview::SVType;
+    ny_toucher& finger = ny_toucher::of(*viewport);
+    std::mt19937 generator(7);
+    const auto random = [&](int low, int high) { return std::uniform_int_distribution(low, high)(generator); };
+    for (int round = 0; round < 40; ++round) {
+        const bool startAt0 = round % 2 == 0;
+        const Type type = round % 4 < 2 ? Type::TOP : Type::BOTTOM;
+        const int step = startAt0 == (type == Type::TOP) ? 1 : -1;
+        const auto list = make({.type = type, .startAt0 = startAt0, .init_count = 12});
+        std::vector<ny_Scrollview::ItemPtr> rows;
+        for (int i = 0; i < 40; ++i) rows.push_back(std::make_shared<Row>(random(80, 200)));
+        list->SetDatas(rows, static_cast<float>(random(0, 4)) / 4);
+        const auto expectChain = [&] {
+            const auto& shown = list->shown();
+            for (std::size_t i = 1; i < shown.size(); ++i) {
+                const Node &above = *shown[i - 1]->gameObject, &below = *shown[i]->gameObject;
+                ASSERT_EQ(shown[i]->Index - shown[i - 1]->Index, step);
+                ASSERT_NEAR(above.localPosition().y - below.localPosition().y,
+                            (above.size().y + below.size().y) / 2 + 10, .01f);
+            }
+        };
+        for (int drag = 0; drag < 10; ++drag) {
+            finger.event_down.raise({});
+            const auto way = static_cast<float>(random(-90, 90));
+            for (int i = random(1, 20); i > 0; --i) {
+                finger.event_move.raise({0, way});
+                frames(1);
+                expectChain();
+            }
+            finger.event_up.raise({});
+            frames(random(0, 90));
+            list->AddData(std::make_shared<Row>(random(80, 200)));
+            expectChain();
+        }
+        frames(200);
+        const auto edge = [&](const ny_Scrollview::ItemPtr& row, float side) {
+            const Node& view = *row->gameObject;
+            return view.localPosition().y + side * view.size().y / 2 + list->Content->localPosition().y;
+        };
+        EXPECT_GE(edge(list->shown().front(), 1), 299.9f) << "the rows fill the whole list, " << round;
+        EXPECT_LE(edge(list->shown().back(), -1), -299.9f) << round;
+    }
 }
 
 /// Three children of 200 in a row with gaps of 20, in a window of 600.
