@@ -64,11 +64,6 @@ void MatchLink::entered() {
     AppLink::instance().loading(false);
 }
 
-/// The list tells the rest of the client who sits where.
-void MatchLink::seated(const std::vector<VexMatch3::PlayerInfo>& list) {
-    PartMgr::Event(PartEvent::GAME_LOADPALYER, std::make_shared<std::vector<VexMatch3::PlayerInfo>>(list));
-}
-
 void MatchLink::refused() {
     leave();
 }

@@ -20,7 +20,7 @@ class MatchLink : public Game::match_link {
     void entering() override;
     void entered() override;
     void refused() override;
-    void seated(const std::vector<VexMatch3::PlayerInfo>& list) override;
+    void seated(const std::vector<VexMatch3::PlayerInfo>&) override {}
     bool take_new_match() override;
     void match_over() override;
     void show_result(const VexMatch3::GameOverRsp& result) override;

@@ -24,11 +24,6 @@ cells line(const board& board, const game_star& star, cell back, cell ahead) {
 
 }  // namespace
 
-const star_ref& board::GetStar(cell c) const {
-    static const star_ref none;
-    return c.on_board() ? Stars_7x7[c.x][c.y] : none;
-}
-
 void board::place(cell c, star_ref star) {
     if (star) star->set_pos(c);
     Stars_7x7.at(c.x).at(c.y) = std::move(star);

@@ -12,7 +12,7 @@ struct board {
     std::array<std::deque<star_ref>, board_size> Stars_7xN;              // what will fall into each column, next first
 
     // Nothing for an empty cell and for one off the board.
-    const star_ref& GetStar(cell c) const;
+    const star_ref& GetStar(cell c) const { return c.on_board() ? Stars_7x7[c.x][c.y] : nobody; }
     const star_ref& GetStar(int x, int y) const { return GetStar({x, y}); }
     // Puts the tile into the cell and tells it so; the cell must lie on the board.
     void place(cell c, star_ref star);
@@ -21,6 +21,9 @@ struct board {
     // Lets the tile fall `rows` rows to row y of its column and returns the time until it has landed;
     // -1, and nothing moves, when that cell is taken.
     float MoveToY(star_ref star, int y, int rows);
+
+  private:
+    static inline const star_ref nobody;
 };
 
 // The match test: which of the given cells hold a tile with a line of three or more through it.

@@ -83,14 +83,14 @@ void fire(const board& board, cell at, ny_Random& random, cells& hit) {
     }
 }
 
-float kind_time(BlockFunct fun) {
+}  // namespace
+
+float effect_time(BlockFunct fun) {
     return fun == BkLightning ? 1.0f : fun > BfNormal ? 0.5f : 0.0f;
 }
 
-}  // namespace
-
 float effect_time(const game_star& star) {
-    return std::max(kind_time(star.fun), kind_time(star.fun2));
+    return std::max(effect_time(star.fun), effect_time(star.fun2));
 }
 
 cells RunSpecial2(const board& board, cells matched, ny_Random& random) {

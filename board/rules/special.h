@@ -5,7 +5,8 @@
 
 namespace Game {
 
-// How long a tile's blast takes before its step clears; 0 for a plain tile.
+// How long a blast takes before its step clears; 0 for a plain tile.
+float effect_time(BlockFunct fun);
 float effect_time(const game_star& star);
 
 // Fires every special among the matched cells with all that it sets off, and returns what they hit.

@@ -1,5 +1,7 @@
 #include "board/session/game_logic2.h"
 
+#include <fmt/format.h>
+
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "board/session/rewards.h"
@@ -106,6 +108,13 @@ void game_logic2::showStep() const {
 void game_logic2::clearStep() {
     board& board = GamePart::board;
     const auto view = GamePart::view();
+    for (const taken_star& taken : plan_.taken) {
+        if (board.GetStar(taken.at)) continue;
+        // Somebody else has taken it since the step began.
+        Loger::Error(fmt::format("check destroy star error: [{0},{1}]", taken.at.x, taken.at.y));
+        ny_update::ClearLater(key);
+        return GamePart::EnterRoom();
+    }
     for (const new_special& special : plan_.specials) {
         std::vector<star_ref> region;
         for (cell c : special.region) region.push_back(board.GetStar(c));

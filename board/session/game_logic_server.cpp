@@ -22,7 +22,9 @@ constexpr int big_move = 40;
 
 float blast_time(const block_list& blocks) {
     float longest = 0;
-    for (const VexMatch3::BlockInfo& block : blocks) longest = std::max(longest, effect_time(*star_of(block)));
+    for (const VexMatch3::BlockInfo& block : blocks) {
+        longest = std::max(longest, effect_time(static_cast<BlockFunct>(block.block_finct())));
+    }
     return longest;
 }
 

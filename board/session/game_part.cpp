@@ -76,6 +76,7 @@ void GamePart::startMatch(const VexMatch3::Match3Context& context) {
     Game::game_timer::runTimer(turn_time(context));
     if (!link().take_new_match() || context.countdown_tms() < whole_turn) {
         isINIT = true;
+        logTurn(context);
         return takeTurn(context, Turn::resumed);
     }
     for (const VexMatch3::PlayerInfo& player : player_list) Game::seat::SetTurn(player.usr_basic_info().uid(), 0);
@@ -85,6 +86,7 @@ void GamePart::startMatch(const VexMatch3::Match3Context& context) {
     const auto begin = [context] {
         test_logic::is_checking = false;
         isINIT = true;
+        logRound(context);
         startRound(context);
         view()->PlaySound(turn_sound);
     };

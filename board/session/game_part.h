@@ -87,6 +87,8 @@ class GamePart {
 
     enum class Turn { next, first_of_round, resumed };
     static float turn_time(const VexMatch3::Match3Context& context);
+    static void logRound(const VexMatch3::Match3Context& context);
+    static void logTurn(const VexMatch3::Match3Context& context);
     static void startRound(const VexMatch3::Match3Context& context);
     static void takeTurn(const VexMatch3::Match3Context& context, Turn turn);
     static void playTurn();

@@ -5,6 +5,8 @@
 #include "board/session/game_tips.h"
 #include "board/session/print.h"
 #include "board/session/seat.h"
+#include "core/loger.h"
+#include "core/message_dump.h"
 
 void GamePart::send(GameCommon::Match3SEL command, const google::protobuf::Message& message) {
     wait = true;
@@ -37,12 +39,19 @@ void GamePart::UseSkill(GameCommon::SkillsKind kind, const Game::star_ref& star)
     if (wait) return;
     VexMatch3::UseSkillReq request;
     request.set_skill_kind(kind);
-    if (star) *request.add_block() = Game::block_at(star->pos());
+    if (star) {
+        *request.add_block() = Game::block_at(star->pos());
+        Loger::Debug(AUtils::PrintInfo(request.block(0)));
+    }
     send(GameCommon::MsUseSkillReq, request);
 }
 
 bool GamePart::CheckCanMove() {
-    if (Game::check_can_move(board)) return true;
+    if (const auto movable = Game::check_can_move(board)) {
+        Loger::Debug("可移动：" + std::to_string(movable->x) + "," + std::to_string(movable->y));
+        return true;
+    }
+    Loger::Debug("没有可移动");
     link().SendGameMsg(GameCommon::MsCheckDeadlockReq, VexMatch3::CheckDeadlockReq());
     return false;
 }

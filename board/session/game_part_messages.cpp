@@ -154,19 +154,28 @@ float GamePart::turn_time(const VexMatch3::Match3Context& context) {
     return static_cast<float>(context.countdown_tms()) / 1000 - 1;
 }
 
+void GamePart::logRound(const VexMatch3::Match3Context& context) {
+    Loger::Debug("切换回合: " + std::to_string(context.rounds()));
+}
+
+void GamePart::logTurn(const VexMatch3::Match3Context& context) {
+    Loger::Debug("切换玩家: " + std::to_string(context.rounds()));
+}
+
 void GamePart::__roundStartBrd(std::shared_ptr<const VexMatch3::Match3Context> context) {
     Game::game_timer::runTimer(turn_time(*context));
-    Loger::Debug("切换回合: " + std::to_string(context->rounds()));
+    logRound(*context);
     GamePart_MsgQueue::AddMsg(context, board_still, [context] { startRound(*context); });
 }
 
 void GamePart::__turnPlayBrd(std::shared_ptr<const VexMatch3::Match3Context> context) {
     Game::game_timer::runTimer(turn_time(*context));
-    Loger::Debug("切换玩家: " + std::to_string(context->rounds()));
+    logTurn(*context);
     GamePart_MsgQueue::AddMsg(context, board_still, [context] { takeTurn(*context, Turn::next); });
 }
 
 void GamePart::startRound(const VexMatch3::Match3Context& context) {
+    logTurn(context);
     takeTurn(context, Turn::first_of_round);
     Game::seat::ResetTurn();
     test_logic::is_checking = true;

@@ -53,15 +53,13 @@ void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
         if (GamePart_Result_destroy::isEmpty()) return GamePart::EnterRoom();
         return GamePart_Result_destroy::CheckResult(change.block_match_result_list());
     }
-    const cells hit = cells_of(reply.block());
-    const auto replay = [change, hit] {
-        game_logic_server::Init(change.cur_player(), play_type::normal);
-        if (!hit.empty()) game_logic_server::SetMove({hit.first()});
-        game_logic_server::Play(change.block_match_result_list());
-    };
-    if (hit.empty()) return replay();
+    game_logic_server::Init(change.cur_player(), play_type::normal);
+    const auto replay = [change] { game_logic_server::Play(change.block_match_result_list()); };
+    const cell hit = reply.block_size() > 0 ? cell_of(reply.block(0)) : cell{-1, -1};
+    if (!hit.on_board()) return replay();
+    game_logic_server::SetMove({hit});
     Show();
-    strike(hit.first(), change.cur_player().usr_basic_info().uid(), replay);
+    strike(hit, change.cur_player().usr_basic_info().uid(), replay);
 }
 
 void gSkill_hammer::strike(cell c, int64_t uid, std::function<void()> hit) {

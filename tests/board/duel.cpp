@@ -89,7 +89,9 @@ void Duel::enter_room(std::function<void(const Room::EnterRoomRsp&)> finish) {
     post(to_server_, [this, finish] {
         Room::EnterRoomRsp reply;
         reply.mutable_rsp_head()->set_code(match_->finished() ? CommonRsp::CommonErrorWrongAction : 0);
-        reply.set_context(match_->enter(own_uid).SerializeAsString());
+        VexMatch3::Match3Context context = match_->enter(own_uid);
+        if (countdown) context.set_countdown_tms(*countdown);
+        reply.set_context(context.SerializeAsString());
         post(to_client_, [finish, reply] { finish(reply); });
     });
 }

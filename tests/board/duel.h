@@ -54,6 +54,7 @@ class Duel : public match_link {
     bool in_tutorial = false;
     bool deaf = false;  // drops what the server sends
     int64_t extra_delay = 0;
+    std::optional<int32_t> countdown;  // told instead of the server's when the room is entered
     std::vector<GameCommon::Match3SEL> sent;
     VexMatch3::GameOverRsp result;
 
