@@ -1,5 +1,7 @@
 #include "match/match_part.h"
 
+#include <algorithm>
+
 #include "account/user_part.h"
 #include "board/session/game_part.h"
 #include "core/app_link.h"
@@ -7,7 +9,7 @@
 #include "core/loger.h"
 #include "core/message_dump.h"
 #include "core/scene_mgr.h"
-#include "match_view/scene_game.h"
+#include "match/scene_game.h"
 #include "net/network_manager.h"
 #include "net/push_routes.h"
 #include "protocol/common/common_rsp.pb.h"
@@ -122,6 +124,14 @@ void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
     }
     UIManager::Instance().Open(size.panel);
     UIManager::Instance().OnMessage(size.panel, ShowPlayers);
+}
+
+std::vector<const Common::UserBasicInfo*> MatchPart::seatedPlayers() const {
+    std::vector<const Common::UserBasicInfo*> found;
+    for (const GameMatchCommon::GamePlayer& player : Players) found.push_back(&player.user());
+    const auto own = std::ranges::find(found, UserPart::Uid, &Common::UserBasicInfo::uid);
+    if (own != found.end()) std::ranges::rotate(found, own);
+    return found;
 }
 
 void MatchPart::LoadScence() {

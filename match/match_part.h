@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <vector>
 
 #include "core/part_base.h"
 #include "engine/identity.h"
@@ -31,6 +32,8 @@ class MatchPart final : public PartBase {
     void adopt(const RoomCommon::RoomSession& session);
     /// Opens the match's scene; the board then asks the server for everything.
     void openMatch();
+    /// Those who were found, each seen from his own place: partners sit opposite each other in a circle.
+    std::vector<const Common::UserBasicInfo*> seatedPlayers() const;
     std::int64_t roomId() const { return roomSes ? roomSes->room_id() : 0; }
     const engine::Identity& identity() const { return identity_; }
 

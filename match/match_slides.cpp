@@ -7,6 +7,13 @@
 
 using nyFramework::ny_update;
 
+MatchSlides::MatchSlides(engine::Image& icon) : icon_(icon) {
+    const engine::Ref<engine::Node> copy = icon.node().clone();
+    copy->setParent(icon.node().parent());
+    copy->setActive(false);
+    coming_ = copy->need<engine::Image>();
+}
+
 void MatchSlides::Open() {
     Close();
     list_ = DataManager::GetConfigs<Config::data_11_MatchTxt>();
@@ -19,12 +26,13 @@ void MatchSlides::Open() {
 
 void MatchSlides::Close() {
     ny_update::ClearLater(*this);
-    if (icon_) SpriteManager::cancel_load_image(*icon_);
+    if (coming_) SpriteManager::cancel_load_image(*coming_);
 }
 
 void MatchSlides::LoadInterface() {
     constexpr float SecondsEach = 1.3f;
-    SpriteManager::GetMatchTex(list_[count_]->ID, *icon_, [this] {
+    SpriteManager::GetMatchTex(list_[count_]->ID, *coming_, [this] {
+        if (icon_) icon_->setSprite(coming_->sprite());
         count_ = (count_ + 1) % list_.size();
         ny_update::doLater(
             *this, [this] { LoadInterface(); }, SecondsEach);

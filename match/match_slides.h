@@ -9,7 +9,7 @@
 /// Pictures to look at while the player waits, one after the other.
 class MatchSlides {
   public:
-    explicit MatchSlides(engine::Image& icon) : icon_(icon) {}
+    explicit MatchSlides(engine::Image& icon);
     ~MatchSlides() { Close(); }
     MatchSlides(const MatchSlides&) = delete;
     MatchSlides& operator=(const MatchSlides&) = delete;
@@ -24,7 +24,8 @@ class MatchSlides {
     void LoadInterface();
 
     engine::Identity identity_;
-    engine::Ref<engine::Image> icon_;
+    /// A picture is loaded out of sight, so that the one before stays until it is there.
+    engine::Ref<engine::Image> icon_, coming_;
     DataManager::Rows<Config::data_11_MatchTxt> list_;
     std::size_t count_ = 0;
 };

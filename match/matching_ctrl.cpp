@@ -1,7 +1,5 @@
 #include "match/matching_ctrl.h"
 
-#include <algorithm>
-
 #include "account/user_part.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
@@ -55,15 +53,8 @@ void MatchingCtrl::OnMessage(int msgId, const engine::Data&) {
 
 void MatchingCtrl::showFound() {
     const MatchPart& match = MatchPart::ins();
-    std::vector<const Common::UserBasicInfo*> found;
-    for (const GameMatchCommon::GamePlayer& player : match.Players) found.push_back(&player.user());
+    const std::vector<const Common::UserBasicInfo*> found = match.seatedPlayers();
     if (found.size() < seats_.size()) return;
-
-    // Partners sit opposite each other in a circle, which everybody sees from his own place.
-    found.resize(seats_.size());
-    const auto own =
-        std::find_if(found.begin(), found.end(), [](const auto* info) { return info->uid() == UserPart::Uid; });
-    if (own != found.end()) std::rotate(found.begin(), own, found.end());
     seat(found);
     stopClock();
     searching(false);

@@ -1,7 +1,10 @@
 #include "match_view/banners.h"
 
 #include <algorithm>
+#include <cmath>
+#include <numbers>
 #include <string>
+#include <utility>
 
 #include "core/content_ids.h"
 #include "core/data_manager.h"
@@ -16,7 +19,7 @@ namespace Game {
 namespace {
 
 constexpr float ShownSeconds = 3, SlideSeconds = .2f, SlideWay = 500;
-constexpr int BannerSound = 11_sound, LastRound = 4;
+constexpr int BannerSound = 11_sound, WheelSound = 24_sound, LastRound = 4;
 
 struct TurnLine {
     const char* child;
@@ -82,8 +85,24 @@ void effect_round::PlayTurn(turn_bar::Turn turn) {
     end();
 }
 
-void effect_gamestart::Play(float time) {
+void effect_gamestart::Play(int beginner, int seats, std::function<void(int seat)> light, float time) {
+    constexpr float WheelSeconds = 2, BeforeIt = 1;
+    // A whole number of rounds for two seats and for four.
+    constexpr int Rounds = 8;
     sceneObject->at("wheel").need<engine::SkeletonGraphic>().play("1", false);
+    const auto run = [this, end = static_cast<float>(beginner + Rounds), seats, light = std::move(light)] {
+        DataManager::PlaySound(WheelSound, -1);
+        const auto wheel = ny_update::Tweener(
+            *this,
+            [end, seats, light, lit = 0](float v) mutable {
+                const int seat = static_cast<int>(end * v) % seats;
+                light(seat);
+                if (std::exchange(lit, seat) != seat) DataManager::PlaySound(WheelSound, -1);
+            },
+            WheelSeconds);
+        if (wheel) wheel->SetCuve([](float v) { return std::sin(v * std::numbers::pi_v<float> / 2); });
+    };
+    if (seats > 0) ny_update::doLater(*this, run, BeforeIt);
     ny_update::doLater(
         *this, [this] { finish(); }, time);
 }

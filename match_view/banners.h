@@ -1,5 +1,7 @@
 #pragma once
 
+#include <functional>
+
 #include "match_view/effect_pool.h"
 #include "match_view/turn_bar.h"
 
@@ -19,12 +21,13 @@ class effect_round final : public effect_base {
     void end();
 };
 
-/// The wheel at a match's start.
+/// At a match's start a light runs around the seats, ever slower, until it rests on the player who begins.
 class effect_gamestart final : public effect_base {
   public:
     const char* name() const override { return "effect_gamestart"; }
     void Init(engine::Node* copy) override { settle(copy, Effects); }
-    void Play(float time);
+    /// `light` gets the seat that is lit, counted from 0.
+    void Play(int beginner, int seats, std::function<void(int seat)> light, float time);
 };
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include "board/session/game_swaper.h"
 #include "board/session/gskill_hammer.h"
 #include "board/session/seat.h"
+#include "match_view/banners.h"
 #include "match_view/match_screen.h"
 #include "ui/util_button.h"
 
@@ -10,13 +11,15 @@
 namespace Game {
 void match_screen::bindTouches() {
     ny_toucher& swipe = ny_toucher::of(board_->at("view/toucher"));
-    swipe.event_down.add([board = board_](engine::Vec2 position) {
-        const cell at = touched_cell({position.x, position.y}, ny_toucher::ScreenH(), board->localPosition().y);
+    swipe.event_down.add([this](engine::Vec2 position) {
+        const cell at = touched_cell({position.x, position.y}, ny_toucher::ScreenH(), board_->localPosition().y);
         if (!at.on_board()) return;
         if (const star_ref star = GamePart::GetStar(at.x, at.y))
             game_swaper::Start(star);
         else
             game_swaper::Cancel();
+        // Who plays already needs to see the whole board.
+        if (GamePart::CanPlay()) effects_.ClearEffect<effect_round>();
     });
     swipe.event_move.add([](engine::Vec2 step) { game_swaper::Move({step.x, step.y}); });
 

@@ -45,6 +45,8 @@ match_screen::match_screen(engine::Node& canvas, int seats)
 
 match_screen::~match_screen() {
     ny_update::ClearTweener(*this);
+    ny_update::ClearLater(*this);
+    ny_update::RemoveInterval(*this);
 }
 
 // --- tiles -----------------------------------------------------------------------------------------------------------
@@ -76,12 +78,13 @@ void match_screen::PlayDestroy(const game_star& star) {
 
 void match_screen::PlaySpecial(const taken_star& taken, float pause, float time) {
     const firing special{taken, GamePart::GetStar(taken.at.x, taken.at.y), pause, time};
-    for (const BlockFunct kind : {taken.fun, taken.fun2}) {
-        if (kind == BkSuperBomb) effects_.CreateEffect<eSpecial_bomb>().Play(special);
-        if (kind == BfHorizontal) effects_.CreateEffect<eSpecial_horizontal>().Play(special);
-        if (kind == BkVertical) effects_.CreateEffect<eSpecial_vertical>().Play(special);
-        if (kind == BkLightning) effects_.CreateEffect<eSpecial_light>().Play(special);
-    }
+    const auto goesOff = [&taken](BlockFunct kind) { return taken.fun == kind || taken.fun2 == kind; };
+    // Two rows or two columns make a cross.
+    const bool cross = taken.fun == taken.fun2 && (goesOff(BfHorizontal) || goesOff(BkVertical));
+    if (cross || goesOff(BkVertical)) effects_.CreateEffect<eSpecial_vertical>().Play(special);
+    if (cross || goesOff(BfHorizontal)) effects_.CreateEffect<eSpecial_horizontal>().Play(special);
+    if (goesOff(BkSuperBomb)) effects_.CreateEffect<eSpecial_bomb>().Play(special);
+    if (goesOff(BkLightning)) effects_.CreateEffect<eSpecial_light>().Play(special);
 }
 
 void match_screen::PlayNewSpecial(const game_star& special, const std::vector<star_ref>& region) {
@@ -159,6 +162,7 @@ void match_screen::InitPlayer(const std::vector<player>& list) {
 
 void match_screen::UpdatePlayer() {
     waiting_->setActive(!GamePart::own_turn());
+    bar_.Show(turn());
     for (const auto& seat : seats_) seat->highlight(seat->uid() == GamePart::Round_Uid);
 }
 
@@ -190,6 +194,10 @@ void match_screen::AddScore(const player& info, int points) {
     if (seat_panel* seat = seatOf(info)) seat->countUp(teamScore(info), points);
 }
 
+void match_screen::PlayEnd(const player& info, bool won) {
+    if (seat_panel* seat = seatOf(info)) seat->playEnd(won);
+}
+
 // --- turns -----------------------------------------------------------------------------------------------------------
 
 turn_bar::Turn match_screen::turn() const {
@@ -214,7 +222,16 @@ void match_screen::PlayTimer() {
 }
 
 void match_screen::PlayGameStart(float time) {
-    effects_.CreateEffect<effect_gamestart>().Play(time);
+    const auto& list = GamePart::player_list;
+    const auto beginner = std::find_if(list.begin(), list.end(), [](const player& info) {
+        return info.usr_basic_info().uid() == GamePart::Round_Uid;
+    });
+    const auto light = [this](int lit) {
+        for (std::size_t seat = 0; seat < seats_.size(); ++seat) seats_[seat]->highlight(static_cast<int>(seat) == lit);
+    };
+    const int count = static_cast<int>(list.size());
+    effects_.CreateEffect<effect_gamestart>().Play(
+        beginner == list.end() ? 0 : static_cast<int>(beginner - list.begin()), count, light, time);
 }
 
 void match_screen::PlayRound(int round) {
@@ -223,10 +240,6 @@ void match_screen::PlayRound(int round) {
 
 void match_screen::PlayTurn() {
     effects_.CreateEffect<effect_round>().PlayTurn(turn());
-}
-
-void match_screen::PlayGameOver(const player& winner) {
-    if (seat_panel* seat = seatOf(winner)) seat->showWin();
 }
 
 // --- skills ----------------------------------------------------------------------------------------------------------

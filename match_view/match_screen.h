@@ -43,6 +43,7 @@ class match_screen final : public board_view {
     void SetSkill(const player& info, GameCommon::SkillsKind kind) override;
     void SetAddScore(const player& info, int points) override;
     void AddScore(const player& info, int points) override;
+    void PlayEnd(const player& info, bool won) override;
 
     void SetRound(int round) override;
     void PlayTimer() override;
@@ -70,6 +71,7 @@ class match_screen final : public board_view {
     static int teamScore(const player& info);
     turn_bar::Turn turn() const;
     const engine::Node* skillButton(std::int64_t uid, GameCommon::SkillsKind kind) const;
+    void paintDiagonal(int diagonal, BlockKind colour);
     void bindTouches();
     void bindButtons();
 

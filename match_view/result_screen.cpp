@@ -39,9 +39,10 @@ void showResult(const VexMatch3::GameOverRsp& result, std::int64_t ownUid, std::
     engine::Node* canvas = engine::World::instance().findByName("Canvas");
     engine::Node* screen = canvas ? canvas->find("game_end") : nullptr;
     if (!screen) return leave();
-    TextManaage::SetPanelTextInfo(*screen);
     for (const char* part : notYet)
         if (engine::Node* node = screen->find(part)) node->setActive(false);
+    // Whatever the player was about, it is over.
+    for (const char* dialog : {"SettingsPanel", "ConfirmPanel"}) canvas->at(dialog).setActive(false);
 
     const std::vector<VexMatch3::PlayerInfo> players = seated(result, ownUid);
     const bool tookPart = !players.empty() && players.front().usr_basic_info().uid() == ownUid;

@@ -17,10 +17,23 @@ namespace {
 
 constexpr int OwnName = 125_text;
 
+/// A name that is too long for its plate gets smaller letters.
+void write(engine::Text& label, const std::string& name) {
+    label.setText(name);
+    const float room = label.node().size().x, wanted = label.preferredWidth(name);
+    if (wanted <= room) return;
+    engine::Text::Style style = label.style();
+    style.font *= room / wanted;
+    label.setStyle(style);
+}
+
 }  // namespace
 
 seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
-    : seat_(seat), head_(hud.at("topUI/player" + std::to_string(seat) + "/Head")) {
+    : seat_(seat),
+      head_(hud.at("topUI/player" + std::to_string(seat) + "/Head")),
+      avatar_(hud.at("top/Avatar/0" + std::to_string(seat))),
+      turns_(hud.at("top/Player" + std::to_string(seat) + "/turn")) {
     const std::string number = std::to_string(seat);
     const std::string team = std::to_string(seats == 4 ? (seat + 1) / 2 : seat);
     plate_ = hud.at("topUI/player" + number);
@@ -35,8 +48,6 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     added_ =
         add.get<nyFramework::ny_number>() ? add.get<nyFramework::ny_number>() : &add.add<nyFramework::ny_number>("num");
 
-    for (const auto& dot : hud.at("top/Player" + number + "/turn").children())
-        if (dot->find("active")) dots_.emplace_back(dot.get());
     // Voices come with the voice rooms.
     plate_->at("btn_talk").setActive(false);
     showScore(0);
@@ -44,16 +55,16 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
 }
 
 seat_panel::~seat_panel() {
-    ny_update::ClearLater(*this);
     ny_update::ClearTweener(*this);
 }
 
 void seat_panel::bind(const player& info) {
     uid_ = info.usr_basic_info().uid();
     const bool own = uid_ == GamePart::link().Uid();
-    plate_->at("tx_Name").need<engine::Text>().setText(own ? TextManaage::GetTextInfo(OwnName)
-                                                           : info.usr_basic_info().nick_name());
+    write(plate_->at("tx_Name").need<engine::Text>(),
+          own ? TextManaage::GetTextInfo(OwnName) : info.usr_basic_info().nick_name());
     head_.LoadInterface(&info.usr_basic_info());
+    avatar_.Load(info.usr_basic_info().gender());
     showTurns(info.remain_play_times());
     showSkills(info);
     showEnergy(info);
@@ -91,50 +102,25 @@ void seat_panel::countUp(int teamScore, int points) {
         });
 }
 
-// --- moves -----------------------------------------------------------------------------------------------------------
-
-void seat_panel::showTurns(int moves) {
-    ny_update::ClearLater(*this);
-    for (std::size_t i = 0; i < dots_.size(); ++i) {
-        dots_[i]->at("light").setActive(false);
-        dots_[i]->at("active").setActive(static_cast<int>(i) < moves);
-    }
-}
-
-void seat_panel::light(std::size_t dot, float after) {
-    const auto glow = [this, node = dots_.at(dot)] {
-        if (!node) return;
-        node->at("light").setActive(true);
-        node->at("active").setActive(true);
-        ny_update::doLater(
-            *this,
-            [node] {
-                if (node) node->at("light").setActive(false);
-            },
-            .5f);
-    };
-    ny_update::doLater(*this, glow, after);
-}
-
-void seat_panel::resetTurns() {
-    showTurns(0);
-    for (std::size_t i = 0; i < dots_.size(); ++i)
-        light(i, .4f * static_cast<float>(seat_ - 1) + .2f * static_cast<float>(i + 1));
-}
-
-void seat_panel::addTurn(int moves) {
-    if (moves > 0 && moves <= static_cast<int>(dots_.size())) light(static_cast<std::size_t>(moves) - 1, 0);
-}
-
 // --- the player's turn and skills ------------------------------------------------------------------------------------
 
+void seat_panel::addTurn(int moves) {
+    turns_.add_turn_ani(moves);
+    avatar_.PlayTurn();
+}
+
 void seat_panel::highlight(bool onTurn) {
+    avatar_.SetRound(onTurn);
     for (const engine::Ref<engine::Node>& picture : highlights_) picture->setActive(onTurn);
 }
 
 void seat_panel::showWin() {
     highlight(true);
     if (engine::Node* win = glow_->find("win")) win->setActive(true);
+}
+
+void seat_panel::playEnd(bool won) {
+    won ? avatar_.PlayWin() : avatar_.PlayLose();
 }
 
 engine::Node* seat_panel::skillButton(int kind) const {

@@ -8,14 +8,15 @@
 #include "engine/image.h"
 #include "engine/node.h"
 #include "engine/text.h"
+#include "match_view/game_avatar.h"
+#include "match_view/player_turn.h"
 #include "protocol/match/vex_match3.pb.h"
 #include "ui/head_panel.h"
 #include "ui/ny_number.h"
-#include "ui/ny_spineer.h"
 
 namespace Game {
 
-/// One player on the match's screen: his name, his team's score, his moves and his skills.
+/// One player on the match's screen: his doll, his name, his team's score, his moves and his skills.
 class seat_panel {
   public:
     using player = VexMatch3::PlayerInfo;
@@ -33,15 +34,16 @@ class seat_panel {
     void showAdded(int points, bool pop);
     /// Counts the team's score up from before the points to after them.
     void countUp(int teamScore, int points);
-    void showTurns(int moves);
-    /// The moves of a new round light up, seat after seat.
-    void resetTurns();
+    void showTurns(int moves) { turns_.set_turn(moves); }
+    void resetTurns() { turns_.reset_turn_ani(seat_ - 1); }
     void addTurn(int moves);
     void highlight(bool onTurn);
     void showSkills(const player& info);
     /// How far his prop is charged; hidden while he has none.
     void showEnergy(const player& info);
+    /// The light over him gets the winner's crown.
     void showWin();
+    void playEnd(bool won);
 
     /// Where the stars fly that charge the player's prop.
     engine::Node& target() const { return *target_; }
@@ -51,8 +53,6 @@ class seat_panel {
     const engine::Identity& identity() const { return identity_; }
 
   private:
-    void light(std::size_t dot, float after);
-
     engine::Identity identity_;
     int seat_;
     std::int64_t uid_ = 0;
@@ -60,7 +60,9 @@ class seat_panel {
     HeadPanel head_;
     engine::Ref<engine::Text> score_;
     engine::Ref<nyFramework::ny_number> added_;
-    std::vector<engine::Ref<engine::Node>> highlights_, dots_;
+    std::vector<engine::Ref<engine::Node>> highlights_;
+    game_avatar avatar_;
+    player_turn turns_;
 };
 
 }  // namespace Game

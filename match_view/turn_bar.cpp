@@ -52,7 +52,7 @@ void turn_bar::fill(float share) {
         picture->need<engine::Image>().setFillAmount(share);
 }
 
-void turn_bar::Play(Turn turn) {
+void turn_bar::Show(Turn turn) {
     struct Caption {
         int rivalBar, ownBar;
     };
@@ -62,6 +62,10 @@ void turn_bar::Play(Turn turn) {
     rival_->at("tx_process").need<engine::Text>().setText(TextManaage::GetTextInfo(caption.rivalBar));
     own_->at("tx_process").need<engine::Text>().setText(TextManaage::GetTextInfo(caption.ownBar));
     for (const engine::Ref<engine::Node>& bar : {rival_, own_}) bar->at("tx_process").setActive(true);
+}
+
+void turn_bar::Play(Turn turn) {
+    Show(turn);
     Stop();
     count_->setActive(false);
     red_->setActive(false);
@@ -80,6 +84,8 @@ void turn_bar::follow() {
         ny_update::RemoveUpdate(*this);
         countDown(left);
         warn(false);
+        red_->setActive(false);
+        own_->at("tx_process").setActive(true);
         return GamePart::RoundEnd();
     }
     const bool nearEnd = left < WarningSeconds;
@@ -123,6 +129,7 @@ void turn_bar::Stop() {
 void turn_bar::ResetTimer() {
     Stop();
     countDown(0);
+    red_->setActive(false);
     ny_update::Tweener(
         *this,
         [this, from = rival_->at("img_process").need<engine::Image>().fillAmount()](float v) { fill(from * (1 - v)); },

@@ -16,6 +16,8 @@ class turn_bar {
 
     /// Whose turn it is decides the bar and its caption.
     enum class Turn { Own, Partner, Rival };
+    void Show(Turn turn);
+    /// The time runs.
     void Play(Turn turn);
     void Stop();
     void ResetTimer();

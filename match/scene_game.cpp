@@ -1,14 +1,18 @@
-#include "match_view/scene_game.h"
+#include "match/scene_game.h"
 
 #include <memory>
+#include <stdexcept>
 
+#include "account/user_part.h"
 #include "board/session/game_part.h"
 #include "core/audio_manager.h"
 #include "core/loger.h"
 #include "core/resource_manager.h"
 #include "core/text_manage.h"
-#include "engine/skeleton.h"
+#include "engine/image.h"
 #include "engine/world.h"
+#include "match/confirm_panel.h"
+#include "match/match_panel.h"
 #include "match_view/match_screen.h"
 #include "ui/settings_panel.h"
 #include "ui/util_button.h"
@@ -20,31 +24,21 @@ constexpr int RoundsOfAMatch = 4;
 /// Parts of the scene whose rooms the client does not have yet: hidden, so that nothing on the screen is dead.
 constexpr const char* notYet[] = {"ExpressionPenel", "playerbtn", "game_gift"};
 
-void showDolls(engine::Node& canvas, int seats) {
-    for (int seat = 1; seat <= seats; ++seat) {
-        const std::string body = seat % 2 ? "girl" : "boy";
-        const engine::Ref<engine::Node> holder = canvas.find("gameUI/top/Avatar/0" + std::to_string(seat));
-        if (!holder) continue;
-        Manager::ResourceManager::LoadUI("prefabs/avatar/" + body, "avatar_" + body,
-                                         [holder](engine::Ref<engine::Node> doll) {
-                                             if (!holder) return doll->destroy();
-                                             doll->setParent(holder.get());
-                                             doll->setLocalPosition({});
-                                         });
-    }
+/// The better the player, the finer the place that he plays in.
+void loadBackground(engine::Node& canvas) {
+    constexpr int TiersEach = 4, Finest = 5;
+    const int level = UserPart::Level();
+    const std::string name = "0" + std::to_string((level < TiersEach * Finest ? level / TiersEach : Finest) + 1);
+    const engine::Ref<engine::Image> picture = canvas.at("gameUI/top/game_bg").need<engine::Image>();
+    Manager::ResourceManager::LoadAssetSprite("bg/game_bg/" + name + ".ab", name, [picture](engine::SpritePtr sprite) {
+        if (picture && sprite) picture->setSprite(sprite);
+    });
 }
 
 void bindLeaving(engine::Node& canvas) {
-    const engine::Ref<engine::Node> dialog = canvas.at("ConfirmPanel");
-    TextManaage::SetPanelTextInfo(*dialog);
-    Util_Button::Register(canvas.at("gameUI/topUI/btn_Left").need<engine::Button>(),
-                          [dialog] { dialog->setActive(true); });
-    Util_Button::Register(dialog->at("btn_cancel").need<engine::Button>(), [dialog] { dialog->setActive(false); });
-    Util_Button::Register(dialog->at("btn_yes").need<engine::Button>(), [dialog] {
-        dialog->setActive(false);
-        GamePart::GameLeft();
-        if (scene_game::onLeave) scene_game::onLeave();
-    });
+    const auto dialog = std::make_shared<ConfirmPanel>(canvas.at("ConfirmPanel"));
+    dialog->SetButton(GamePart::GameLeft);
+    Util_Button::Register(canvas.at("gameUI/topUI/btn_Left").need<engine::Button>(), [dialog] { dialog->Open(); });
 }
 
 void bindSettings(engine::Node& canvas) {
@@ -66,13 +60,15 @@ void scene_game::init(int pCount) {
     canvas->at("loading").setActive(false);
     for (const char* part : notYet)
         if (engine::Node* node = canvas->find(part)) node->setActive(false);
+    TextManaage::SetPanelTextInfo(*canvas);
+    loadBackground(*canvas);
 
     GamePart::tRound = RoundsOfAMatch;
     auto screen = std::make_shared<Game::match_screen>(*canvas, pCount);
     GamePart::VIEW = screen;
     // The screen lives as long as its scene.
     canvas->onDestroy([screen]() mutable { screen.reset(); });
-    showDolls(*canvas, pCount);
+    MatchPanel::Show(canvas->at("MatchPanel"));
     bindLeaving(*canvas);
     bindSettings(*canvas);
     GamePart::EnterRoom();
