@@ -1,8 +1,4 @@
-#include <google/protobuf/descriptor.pb.h>
-#include <google/protobuf/descriptor_database.h>
 #include <gtest/gtest.h>
-
-#include <fstream>
 
 #include "localserver/accounts.h"
 #include "localserver/lobby/services.h"
@@ -19,6 +15,7 @@
 #include "protocol/social/event.pb.h"
 #include "protocol/socket/sys_notify.pb.h"
 #include "tests/localserver/raw_client.h"
+#include "tests/support/protocol_files.h"
 
 namespace localserver {
 namespace {
@@ -44,16 +41,11 @@ struct Lobby : testing::Test {
 };
 
 TEST(Rpcs, StandInTheProtocol) {
-    std::ifstream file(PROGRAMS "/generated/protocol.desc");
-    google::protobuf::FileDescriptorSet files;
-    ASSERT_TRUE(files.ParseFromIstream(&file));
-    google::protobuf::SimpleDescriptorDatabase database;
-    for (const auto& proto : files.file()) database.Add(proto);
-    const google::protobuf::DescriptorPool pool(&database);
+    const ProtocolFiles protocol;
     const Rpcs rpcs = allRpcs();
     for (const auto& [path, rpc] : rpcs.all()) {
         const size_t end = path.rfind('/');
-        const auto* service = pool.FindServiceByName(path.substr(1, end - 1));
+        const auto* service = protocol.pool.FindServiceByName(path.substr(1, end - 1));
         ASSERT_TRUE(service) << path;
         const auto* method = service->FindMethodByName(path.substr(end + 1));
         ASSERT_TRUE(method) << path;

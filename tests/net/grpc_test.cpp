@@ -1,14 +1,13 @@
-#include <google/protobuf/descriptor.pb.h>
 #include <google/protobuf/util/message_differencer.h>
 #include <gtest/gtest.h>
 
-#include <fstream>
 #include <set>
 
 #include "tests/core/log_lines.h"
 #include "tests/net/all_rpcs.h"
 #include "tests/net/filled_message.h"
 #include "tests/support/client.h"
+#include "tests/support/protocol_files.h"
 #include "tests/support/recording_server.h"
 
 namespace {
@@ -29,15 +28,10 @@ std::string pathOf(const RpcCase& rpc) {
 /// The server's stubs are generated from the same descriptions, so a name or type that differs from them is a call that
 /// no server knows.
 TEST(Rpcs, AreThoseOfTheServices) {
-    google::protobuf::FileDescriptorSet files;
-    std::ifstream file(PROGRAMS "/generated/protocol.desc");
-    ASSERT_TRUE(files.ParseFromIstream(&file));
-    google::protobuf::DescriptorPool pool;
-    for (const auto& description : files.file()) ASSERT_TRUE(pool.BuildFile(description));
-
+    const ProtocolFiles protocol;
     std::set<std::string> wrapped, offered;
     for (const RpcCase& rpc : allRpcs()) {
-        const auto* service = pool.FindServiceByName(rpc.service.name);
+        const auto* service = protocol.pool.FindServiceByName(rpc.service.name);
         ASSERT_TRUE(service) << rpc.service.name;
         const auto* method = service->FindMethodByName(rpc.name);
         ASSERT_TRUE(method) << pathOf(rpc);

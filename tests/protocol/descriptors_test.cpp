@@ -1,20 +1,15 @@
-#include <functional>
+#include <gtest/gtest.h>
+
 #include <map>
 #include <set>
 
 #include "protocol/options.pb.h"
-#include "tests/protocol/all_files.h"
-
-namespace {
+#include "tests/support/protocol_files.h"
 
 namespace pb = google::protobuf;
 
-using Descriptors = AllFiles;
-
-}  // namespace
-
 // The server finds a call by this path: a renamed package or a corrected spelling would end in "unimplemented".
-TEST_F(Descriptors, ServicesStandUnderTheirRegisteredNames) {
+TEST(Descriptors, ServicesStandUnderTheirRegisteredNames) {
     const std::map<std::string, int> expected{
         {"activity.ActivityInternalService", 2},
         {"activity.ActivityService", 8},
@@ -51,9 +46,10 @@ TEST_F(Descriptors, ServicesStandUnderTheirRegisteredNames) {
         {"userinfo.AccountSystemService", 15},
         {"userinfo.UserGameInfoService", 4},
     };
+    const ProtocolFiles all;
     std::map<std::string, int> found;
     std::set<std::string> paths;
-    for (const pb::FileDescriptor* file : files_)
+    for (const pb::FileDescriptor* file : all.files)
         for (int s = 0; s < file->service_count(); ++s) {
             found[file->service(s)->full_name()] = file->service(s)->method_count();
             for (int m = 0; m < file->service(s)->method_count(); ++m)
@@ -68,9 +64,10 @@ TEST_F(Descriptors, ServicesStandUnderTheirRegisteredNames) {
 }
 
 // Whatever prints a message masks by this mark alone, so a token without it would end up in the log.
-TEST_F(Descriptors, EverySecretIsMarked) {
+TEST(Descriptors, EverySecretIsMarked) {
     const std::set<std::string> open{"LiveRoom.FetchLiveRoomListReq.page_token",
                                      "LiveRoom.FetchLiveRoomListResp.next_page_token"};
+    const ProtocolFiles all;
     int marked = 0;
     const auto check = [&](const pb::FieldDescriptor& field) {
         const std::string& name = field.name();
@@ -81,7 +78,7 @@ TEST_F(Descriptors, EverySecretIsMarked) {
         marked += isMarked;
         EXPECT_EQ(isMarked, secret && !open.count(field.full_name())) << field.full_name();
     };
-    for (const pb::FileDescriptor* file : files_)
+    for (const pb::FileDescriptor* file : all.files)
         for (int m = 0; m < file->message_type_count(); ++m)
             for (int f = 0; f < file->message_type(m)->field_count(); ++f) check(*file->message_type(m)->field(f));
     EXPECT_GT(marked, 0);

@@ -1,9 +1,10 @@
 #include <google/protobuf/dynamic_message.h>
 #include <google/protobuf/text_format.h>
+#include <gtest/gtest.h>
 
 #include <memory>
 
-#include "tests/protocol/all_files.h"
+#include "tests/support/protocol_files.h"
 
 namespace {
 
@@ -73,15 +74,14 @@ constexpr Encoding encodings[] = {
      "0805120301ac021a021801"},
 };
 
-using Wire = AllFiles;
-
 }  // namespace
 
-TEST_F(Wire, MessagesHaveTheServersBytes) {
-    google::protobuf::DynamicMessageFactory factory(&pool_);
+TEST(Wire, MessagesHaveTheServersBytes) {
+    const ProtocolFiles protocol;
+    google::protobuf::DynamicMessageFactory factory(&protocol.pool);
     for (const Encoding& expected : encodings) {
         SCOPED_TRACE(expected.type);
-        const google::protobuf::Descriptor* type = pool_.FindMessageTypeByName(expected.type);
+        const google::protobuf::Descriptor* type = protocol.pool.FindMessageTypeByName(expected.type);
         ASSERT_TRUE(type);
         const std::unique_ptr<google::protobuf::Message> message(factory.GetPrototype(type)->New());
         ASSERT_TRUE(google::protobuf::TextFormat::ParseFromString(expected.fields, message.get()));
