@@ -99,19 +99,24 @@ void drawBare(const Scene& scene, SDL_Renderer* renderer, int frame) {
     }
 }
 
-/// Milliseconds of the middle one of many frames, with the renderer's own work.
+/// Milliseconds of one frame until its last pixel stands.
 template <class Draw>
 double measure(SDL_Renderer* renderer, Draw draw) {
-    std::vector<double> times;
-    for (int frame = 0; frame < Frames; ++frame) {
-        const auto start = std::chrono::steady_clock::now();
-        SDL_RenderClear(renderer);
-        draw(frame);
-        SDL_RenderPresent(renderer);
-        times.push_back(std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
-    }
-    std::nth_element(times.begin(), times.begin() + Frames / 2, times.end());
-    return times[Frames / 2];
+    const auto start = std::chrono::steady_clock::now();
+    SDL_RenderClear(renderer);
+    draw();
+    // A graphics driver draws when it likes, unless somebody asks for a pixel.
+    const SDL_Rect corner{0, 0, 1, 1};
+    Uint32 pixel = 0;
+    SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+    SDL_RenderPresent(renderer);
+    return std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count();
+}
+
+double middleOf(std::vector<double>& times) {
+    const auto middle = times.begin() + static_cast<std::ptrdiff_t>(times.size() / 2);
+    std::nth_element(times.begin(), middle, times.end());
+    return *middle;
 }
 
 void compare(Uint32 kind) {
@@ -123,8 +128,13 @@ void compare(Uint32 kind) {
     {
         Scene scene;
         Painter painter(renderer);
-        const double ours = measure(renderer, [&](int frame) { drawWithEngine(scene, painter, frame); });
-        const double bare = measure(renderer, [&](int frame) { drawBare(scene, renderer, frame); });
+        // By turns, so that whatever else keeps the machine busy slows both.
+        std::vector<double> engineTimes, bareTimes;
+        for (int frame = 0; frame < Frames; ++frame) {
+            engineTimes.push_back(measure(renderer, [&] { drawWithEngine(scene, painter, frame); }));
+            bareTimes.push_back(measure(renderer, [&] { drawBare(scene, renderer, frame); }));
+        }
+        const double ours = middleOf(engineTimes), bare = middleOf(bareTimes);
         std::printf("%-10s engine %.3f ms, bare SDL %.3f ms, ratio %.2f, %d draw calls\n", info.name, ours, bare,
                     ours / bare, painter.drawCalls());
         World::reset();
