@@ -39,7 +39,8 @@ void fitToDisplay(int& width, int& height) {
 /// What lies beside the game: calm felt, a shadow under the game's edge, and a seam.
 Mesh makeGround(Vec2 window, const Rect& field) {
     Mesh ground;
-    const float unit = field.w / CanvasWidth;
+    // The finest seam that can be seen; with none at all it would never end.
+    const float unit = std::max(field.w / CanvasWidth, .1f);
     const auto grown = [&](float by) {
         return Rect{field.x - by * unit, field.y - by * unit, field.w + 2 * by * unit, field.h + 2 * by * unit};
     };
@@ -55,8 +56,8 @@ Mesh makeGround(Vec2 window, const Rect& field) {
 Rect fieldIn(Vec2 window) {
     Vec2 field = window;
     // Rounded down, so that the canvas is never a little too low or too high.
-    field.x = std::min(field.x, std::floor(window.y * CanvasWidth / LowestCanvas));
-    field.y = std::min(field.y, std::floor(window.x * HighestCanvas / CanvasWidth));
+    field.x = std::min(field.x, std::max(std::floor(window.y * CanvasWidth / LowestCanvas), 1.f));
+    field.y = std::min(field.y, std::max(std::floor(window.x * HighestCanvas / CanvasWidth), 1.f));
     return {std::floor((window.x - field.x) / 2), std::floor((window.y - field.y) / 2), field.x, field.y};
 }
 

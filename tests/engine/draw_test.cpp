@@ -276,7 +276,8 @@ TEST(WindowShape, ThePhoneShapedFieldLiesInTheMiddle) {
                           {{750, 1624}, {0, 0, 750, 1624}},
                           {{375, 667}, {0, 0, 375, 667}},
                           {{1920, 1334}, {585, 0, 750, 1334}},
-                          {{750, 2000}, {0, 150, 750, 1700}}};
+                          {{750, 2000}, {0, 150, 750, 1700}},
+                          {{300, 1}, {149, 0, 1, 1}}};
     for (const Case& c : cases) {
         const Rect field = fieldIn(c.window);
         EXPECT_FLOAT_EQ(field.x, c.field.x);
