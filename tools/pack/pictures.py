@@ -4,6 +4,7 @@ import re
 
 from reader import read_xml
 
+SIZE = re.compile(r'(?:-?[\d.]+\s+){2}[\d.]*[1-9][\d.]*\s+[\d.]*[1-9][\d.]*')
 REFERENCE = re.compile(r'(?:url\()?#([^)]+)\)?')
 
 
@@ -40,6 +41,9 @@ class Pictures:
             if element.tag == 'symbol' and element.get('viewBox'):
                 if name in self.owner:
                     self.faults.add(element.where, f'picture {name} also exists in {self.owner[name]}.svg')
+                    continue
+                if not SIZE.fullmatch(element.get('viewBox')):
+                    self.faults.add(element.where, f'the viewBox of {name} is not four numbers with a size')
                     continue
                 self.owner[name] = file
                 self.sizes[name] = tuple(float(part) for part in element.get('viewBox').split()[2:])

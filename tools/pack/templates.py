@@ -22,7 +22,9 @@ NUMBERS = {'at': 2, 'size': 2, 'inset': 4, 'pivot': 2, 'scale': 2, 'gap': 2, 'pa
            'columns': 1, 'canvas': 1, 'font': 1, 'thick': 1, 'lip': 1, 'filled': 1, 'time': 1}
 BOXES = set('coral teal gold green lilac sky cream mute'.split())
 COLOR = re.compile('#[0-9A-Fa-f]{6}')
-YES = {'hidden', 'clip', 'template', 'wrap', 'grey', 'pressed', 'on'}
+WORDS = {'layout': ('row', 'column', 'grid'), 'fit': ('x', 'y', 'both'), 'align': ('left', 'center', 'right'),
+         'from': ('left', 'bottom')}
+WORDS.update(dict.fromkeys('hidden clip template wrap grey pressed on hits stitch shine shadow'.split(), ('yes', 'no')))
 ANCHORS = set('center top bottom left right top-left top-right bottom-left bottom-right fill fill-x fill-y'.split())
 WORD = re.compile(r'\{(\w+)(?:=([^}]*))?\}')
 
@@ -126,9 +128,9 @@ class Templates:
         return piece
 
     def _check_values(self, element):
-        for attribute in YES & element.attributes.keys():
-            if element.get(attribute) not in ('yes', 'no'):
-                self.faults.add(element.where, f'{attribute} is yes or no, not {element.get(attribute)}')
+        for attribute in WORDS.keys() & element.attributes.keys():
+            if element.get(attribute) not in WORDS[attribute]:
+                self.faults.add(element.where, f'{attribute} is {" or ".join(WORDS[attribute])}, not {element.get(attribute)}')
         for attribute in NUMBERS.keys() & element.attributes.keys():
             values = element.get(attribute).split()
             if len(values) not in (1, NUMBERS[attribute]) or not all(map(is_number, values)):
@@ -150,3 +152,5 @@ class Templates:
                 self.faults.add(child.where, f'a second child called {name}, which a look-up by name never finds')
             if name:
                 seen.add(name)
+        if parent.get('camera') and parent.get('camera') not in seen:
+            self.faults.add(parent.where, f'there is no child {parent.get("camera")}')
