@@ -52,7 +52,8 @@ function(add_programs)
     endforeach()
 endfunction()
 
-# tests/ROOM/*.cpp is the test program ROOM_test; tests/bench/NAME.cpp is the benchmark NAME_bench.
+# tests/ROOM/*.cpp is the test program ROOM_test; tests/bench/NAME.cpp is the benchmark NAME_bench; tests/NAME/*_test.py
+# tests the tool NAME.
 function(add_room_tests)
     find_package(GTest REQUIRED)
     find_package(benchmark REQUIRED)
@@ -60,6 +61,10 @@ function(add_room_tests)
     foreach(folder ${folders})
         get_filename_component(name ${folder} NAME)
         file(GLOB sources CONFIGURE_DEPENDS ${folder}/*.cpp)
+        file(GLOB scripts CONFIGURE_DEPENDS ${folder}/*_test.py)
+        foreach(script ${scripts})
+            add_test(NAME ${name} COMMAND /usr/bin/python3 -B ${script})
+        endforeach()
         if(name STREQUAL "bench")
             foreach(source ${sources})
                 get_filename_component(bench ${source} NAME_WE)
