@@ -61,13 +61,19 @@ json step_json(const step_plan& plan, const step_fall& fall, int draws, const bo
             {"board", board_text(board)}};
 }
 
-json play(board& board, ny_Random& random, BlockKind mover, const json& move) {
-    move_state state{.play_kind = mover};
-    drawn_tiles source(random);
+// A swap names its two cells, the hammer its one, a prop as many as it hits.
+cells begin(board& board, const json& move) {
+    if (move.at(0) == "swap") return apply_swap(board, read_cell(move.at(1)), read_cell(move.at(2)));
+    cells origins;
+    for (size_t i = 1; i < move.size(); ++i) origins.add(read_cell(move.at(i)));
+    return origins;
+}
+
+json play(board& board, ny_Random& random, tile_source& source, BlockKind mover, const json& move) {
+    move_state state{.play_type = move.at(0) == "prop" ? play_type::prop : play_type::normal, .play_kind = mover};
     json steps = json::array();
     int extra_moves = 0;
-    cells origins = move.at(0) == "swap" ? apply_swap(board, read_cell(move.at(1)), read_cell(move.at(2)))
-                                         : cells{read_cell(move.at(1))};
+    cells origins = begin(board, move);
     const bool accepted = !origins.empty();
     while (!origins.empty()) {
         const int used = random.count();
@@ -83,6 +89,15 @@ json play(board& board, ny_Random& random, BlockKind mover, const json& move) {
             {"energy", state.energy},
             {"extra_moves", extra_moves},
             {"steps", steps}};
+}
+
+// On another player's turn: the colours that will fall into each column, next first.
+void fill_queues(board& board, const json& queues) {
+    for (size_t x = 0; x < queues.size(); ++x) {
+        for (const json& kind : queues[x]) {
+            board.Stars_7xN[x].push_back(std::make_shared<game_star>(cell{static_cast<int>(x), board_size}, kind));
+        }
+    }
 }
 
 json movable_cell(const board& board) {
@@ -111,8 +126,14 @@ TEST(BoardCases, EveryFigure) {
             continue;
         }
         ny_Random random(std::stoll(test.at("seed").get<std::string>()), test.at("used"));
+        drawn_tiles drawn(random);
+        queued_tiles queued(board);
+        tile_source& source = test.contains("queues") ? static_cast<tile_source&>(queued) : drawn;
+        fill_queues(board, test.value("queues", json::array()));
         json moves = json::array();
-        for (const json& move : test.at("moves")) moves.push_back(play(board, random, test.at("mover_colour"), move));
+        for (const json& move : test.at("moves")) {
+            moves.push_back(play(board, random, source, test.at("mover_colour"), move));
+        }
         const json result = {{"moves", moves},
                              {"draw_count_after", random.count()},
                              {"next_output", random.__temper()},
