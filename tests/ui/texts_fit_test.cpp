@@ -21,6 +21,8 @@ const std::map<std::string, std::vector<int>> filledByCode{
     {"/ForbidPanel/Text", {1477}},
     {"/PopUpPanel/txt", {122}},
     {"/btn_yes/Text", {123}},
+    {"/EvaluatePanel/bg/txt", {251}},
+    {"/EvaluatePanel/bg/btn_submit/txt", {253}},
     {"/turn_your", {77}},
     {"/turn_part", {74}},
     {"/turn_oppo", {78}},
@@ -38,6 +40,11 @@ std::vector<int> textsOf(const engine::Node& label) {
     const std::string path = pathOf(label);
     for (const auto& [end, ids] : filledByCode)
         if (path.ends_with(end)) return ids;
+    // The bubbles of the tutorial's steps.
+    constexpr std::string_view bubble = "/guide_";
+    constexpr int firstStep = 5601;
+    if (const std::size_t at = path.rfind(bubble); at != std::string::npos && path.ends_with("/Text"))
+        if (const int step = std::atoi(path.c_str() + at + bubble.size())) return {firstStep - 1 + step};
     return {};
 }
 
