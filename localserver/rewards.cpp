@@ -21,13 +21,6 @@ Common::RewardType typeOf(const Tables::Json& item) {
     return type == types.end() ? Common::KRewardId : type->second;
 }
 
-void add(RewardList& list, Common::RewardType type, int64_t item, int count) {
-    Common::RewardItem& entry = *list.Add();
-    entry.set_type(type);
-    entry.set_id(item);
-    entry.set_count(count);
-}
-
 void open(World& world, int64_t uid, const Tables::Json& box, RewardList& list) {
     reward(world, uid, box.at("reward"), list);
     const int draws = box.value("Count", 0);
@@ -48,6 +41,16 @@ void notePlace(World& world, int64_t uid, int experience) {
 }
 
 }  // namespace
+
+Common::RewardItem describe(const World& world, int64_t item, int count) {
+    const Tables::Json* row = world.tables.row("00_All", item);
+    const bool currency = item <= Item::wool;
+    Common::RewardItem entry;
+    entry.set_type(currency ? static_cast<Common::RewardType>(item) : row ? typeOf(*row) : Common::KRewardId);
+    entry.set_id(item);
+    entry.set_count(count);
+    return entry;
+}
 
 void reward(World& world, int64_t uid, int64_t item, int count, RewardList& list) {
     switch (item) {
@@ -73,9 +76,7 @@ void reward(World& world, int64_t uid, int64_t item, int count, RewardList& list
             }
             giveItems(world, uid, item, count);
     }
-    const Tables::Json* row = world.tables.row("00_All", item);
-    const bool currency = item <= Item::wool;
-    add(list, currency ? static_cast<Common::RewardType>(item) : row ? typeOf(*row) : Common::KRewardId, item, count);
+    *list.Add() = describe(world, item, count);
 }
 
 void reward(World& world, int64_t uid, const Tables::Json& column, RewardList& list) {

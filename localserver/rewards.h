@@ -9,6 +9,9 @@ using RewardList = google::protobuf::RepeatedPtrField<Common::RewardItem>;
 // Numbers of the item table.
 enum Item { coins = 1, experience = 2, stars = 3, spin_tickets = 4, diamonds = 5, wool = 6 };
 
+// How players are told of an item that they get or could get.
+Common::RewardItem describe(const World& world, int64_t item, int count);
+
 // Gives items of the item table, whatever they are, and adds to the list what the player really got: boxes are opened.
 void reward(World& world, int64_t uid, int64_t item, int count, RewardList& list);
 // A column of rewards in a table: [{"value": [item, count]}, ...].

@@ -15,10 +15,8 @@ constexpr uint64_t most_gifts = 999;
 void rewardRanked(World& world, int64_t uid, bool lost, RewardList& list) {
     const Tables::Json& tier = tierOf(world, cardOf(world, uid).value().level_info().exp());
     if (lost) {
-        Common::RewardItem& entry = *list.Add();
-        entry.set_type(Common::KExp);
-        entry.set_id(Item::experience);
-        entry.set_count(addExperience(world, uid, -tier.at("loseExp").get<int>()));
+        const int taken = addExperience(world, uid, -tier.at("loseExp").get<int>());
+        *list.Add() = describe(world, Item::experience, taken);
         return;
     }
     reward(world, uid, Item::experience, tier.at("winExp"), list);

@@ -24,6 +24,8 @@ RetCode getLevelRewardList(World& world, int64_t uid, const Task::GetLevelReward
         Task::LevelReward& entry = *reply.add_level_reward_list();
         entry.set_integral(row.at("ID"));
         entry.set_receive_status(statusOf(world, uid, row, highest));
+        for (const Tables::Json& pair : row.at("reward"))
+            *entry.add_reward_items() = describe(world, pair.at("value").at(0), pair.at("value").at(1));
     }
     return CommonRsp::Success;
 }

@@ -265,6 +265,11 @@ TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
         RewardList list;
         reward(server->world(), client.uid(), Item::experience, 100, list);
     }
+    const auto tiers =
+        ask<Task::GetLevelRewardListRsp>("/task.TaskService/GetLevelRewardList", Task::GetLevelRewardListReq());
+    EXPECT_EQ(tiers.level_reward_list(1).receive_status(), Task::RaNotReceive);
+    EXPECT_EQ(tiers.level_reward_list(2).receive_status(), Task::RaUndone);
+    for (const Task::LevelReward& tier : tiers.level_reward_list()) EXPECT_GT(tier.reward_items_size(), 0);
     const auto claim = [&](int tier) {
         Task::ReceiveLevelRewardReq request;
         request.set_integral(tier);
