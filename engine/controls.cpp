@@ -60,7 +60,6 @@ void Toggle::change(bool on, bool silent) {
             if (other != this && other->group_ == group_ && other->isOn_ && &templateOf(other->node()) == &top) {
                 other->isOn_ = false;
                 if (!silent) other->changed.raise(false);
-                break;
             }
     }
     // Whoever heard that may have changed or destroyed this one.

@@ -81,6 +81,8 @@ void Text::draw(Painter& painter) {
         for (std::size_t i = 0; i < lines.size(); ++i) {
             const Vec2 start = lineStart(i) + shift;
             for (const TextRun& run : lines[i].runs) {
+                // Signs that only steer the direction or join others have nothing to show.
+                if (run.width <= 0) continue;
                 const RunLook look{run.font, run.rightToLeft, size * scale, outline};
                 const RunPicture* picture = runPicture(painter.renderer(), run.letters, look);
                 if (!picture) continue;
