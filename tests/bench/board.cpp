@@ -28,11 +28,24 @@ std::vector<prepared_move> prepare(int count, ny_Random& random) {
     return result;
 }
 
+double seconds_since(clock::time_point start) {
+    return std::chrono::duration<double>(clock::now() - start).count();
+}
+
+// Making the generator anew, as every turn does: on average with half of the longest replay.
+constexpr int usual_replay = 5000;
+double generator_seconds() {
+    constexpr int count = 2000;
+    const auto start = clock::now();
+    for (int seed = 0; seed < count; ++seed) benchmark::DoNotOptimize(ny_Random(seed, usual_replay));
+    return seconds_since(start) / count;
+}
+
 // Whole moves from random boards, with the generator already made.
 void moves(benchmark::State& state) {
     constexpr int batch = 500;
     ny_Random random(1);
-    double steps = 0;
+    double steps = 0, seconds = 0;
     for (auto _ : state) {
         auto prepared = prepare(batch, random);
         const auto start = clock::now();
@@ -42,14 +55,18 @@ void moves(benchmark::State& state) {
             benchmark::DoNotOptimize(resolve(each.start, random, origins, move));
             steps += move.count;
         }
-        state.SetIterationTime(std::chrono::duration<double>(clock::now() - start).count());
+        const double passed = seconds_since(start);
+        state.SetIterationTime(passed);
+        seconds += passed;
     }
+    const auto count = static_cast<double>(state.iterations() * batch);
     state.SetItemsProcessed(state.iterations() * batch);
-    state.counters["steps_a_move"] = steps / static_cast<double>(state.iterations() * batch);
+    state.counters["steps_a_move"] = steps / count;
+    state.counters["moves_a_generator"] = generator_seconds() / (seconds / count);
 }
 BENCHMARK(moves)->UseManualTime()->Unit(benchmark::kMicrosecond);
 
-// What every turn costs before its first move: on average half of the longest replay.
+// What every turn costs before its first move.
 void generator(benchmark::State& state) {
     int64_t seed = 0;
     for (auto _ : state) {
@@ -57,7 +74,7 @@ void generator(benchmark::State& state) {
         benchmark::DoNotOptimize(random.__temper());
     }
 }
-BENCHMARK(generator)->Arg(0)->Arg(5000)->Arg(10000);
+BENCHMARK(generator)->Arg(0)->Arg(usual_replay)->Arg(2 * usual_replay);
 
 template <class Search>
 void on_random_boards(benchmark::State& state, Search search) {
