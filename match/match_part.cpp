@@ -4,6 +4,7 @@
 
 #include "account/user_part.h"
 #include "board/session/game_part.h"
+#include "board/session/game_test.h"
 #include "core/app_link.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
@@ -60,6 +61,10 @@ void MatchPart::Init() {
     for (const Match3SEL cmd : {MsBlockMoveRsp, MsUsePropsRsp, MsUseSkillRsp, MsCheckDeadlockRsp, MsGameStartBrd,
                                 MsRoundStartBrd, MsTurnPlayBrd, MsGameOverBrd})
         routes.onGame(cmd, GamePart::GameSrvMessage);
+    routes.onGame(MsTestSpecialRsp, [](Match3SEL, const GamePart::Message& message, int) {
+        if (const auto reply = std::dynamic_pointer_cast<const VexMatch3::TestSoecialRsp>(message))
+            Game::game_test::set_specila_rsp(*reply);
+    });
 }
 
 // --- looking for one -------------------------------------------------------------------------------------------------
