@@ -102,9 +102,14 @@ class Transfers {
             beginFresh();
             int count = 0;
             curl_multi_perform(multi_.get(), &count);
+            bool ended = false;
             while (const CURLMsg* message = curl_multi_info_read(multi_.get(), &count))
-                if (message->msg == CURLMSG_DONE) end(message->easy_handle, message->data.result);
-            curl_multi_poll(multi_.get(), nullptr, 0, 1000, nullptr);
+                if (message->msg == CURLMSG_DONE) {
+                    end(message->easy_handle, message->data.result);
+                    ended = true;
+                }
+            // Whoever waited for a free connection only begins in the next round.
+            if (!ended) curl_multi_poll(multi_.get(), nullptr, 0, 1000, nullptr);
         }
         SDL_TLSCleanup();
     }

@@ -13,10 +13,12 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
     });
     // Idle connections would keep the few threads busy, and the next client waits for seconds until they run out.
     server_->set_keep_alive_max_count(1);
+    socket_t listener = -1;
     // Otherwise a second server would quietly share the port.
-    server_->set_socket_options([](socket_t socket) {
+    server_->set_socket_options([&listener](socket_t socket) {
         const int on = 1;
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+        listener = socket;
     });
     if (port_ == 0) {
         port_ = server_->bind_to_any_port("127.0.0.1");
@@ -24,6 +26,9 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
         port_ = -1;
     }
     if (port_ <= 0) throw std::runtime_error("port " + std::to_string(port) + " for files is taken");
+    // The library lets five connections wait. A client that loads all tables makes more, and those that are turned away
+    // come again only after a second.
+    listen(listener, SOMAXCONN);
     thread_ = std::thread([this] { server_->listen_after_bind(); });
 }
 
