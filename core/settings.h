@@ -16,10 +16,13 @@ struct Settings {
     int tlsGatewayPort = 0;
     int gameServerPort = 0;
     /// Tables, icons and the review version.
+    std::string fileHost = "127.0.0.1";
     int httpPort = 0;
     std::string packageId, storePage, buildTagDigits;
     /// In the addresses of players' pictures that our own storage keeps; may be absent.
     std::string avatarStorage;
+
+    std::string fileHostUrl() const { return "http://" + fileHost + ":" + std::to_string(httpPort) + "/"; }
 
     static Settings& current() {
         static Settings settings;
@@ -41,6 +44,7 @@ struct Settings {
                           .startGatewayPort = port("startGatewayPort"),
                           .tlsGatewayPort = port("tlsGatewayPort"),
                           .gameServerPort = port("gameServerPort"),
+                          .fileHost = json.value("fileHost", Settings().fileHost),
                           .httpPort = port("httpPort"),
                           .packageId = json.at("packageId"),
                           .storePage = json.at("storePage"),

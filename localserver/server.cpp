@@ -29,7 +29,7 @@ std::map<std::string, std::string> configurationsFor(const Settings& settings) {
         {"tcpserver", at(settings.gameServerPort)},
         {"paysap", ""},
         {"withdrawal_switch", 0},
-        {"file_host", "http://127.0.0.1:" + std::to_string(settings.httpPort) + "/"},
+        {"file_host", settings.fileHostUrl()},
     };
     return {{"endpoint", endpoint.dump()}, {"version", nlohmann::json{{"version", oldest_build}}.dump()}};
 }
