@@ -2,18 +2,16 @@
 
 #include "account/user_part.h"
 #include "core/string_part.h"
-#include "core/text_manage.h"
 #include "engine/text.h"
+#include "ui/player_name.h"
 
 void MatchSeat::show(const Common::UserBasicInfo* player) {
     for (const char* part : {"Head", "tx_Name", "go_segment"}) root_->at(part).setActive(player);
     root_->at("Load").setActive(!player);
     if (!player) return;
 
-    constexpr int OwnName = 125;
-    const bool own = player->uid() == UserPart::Uid;
-    root_->at("tx_Name").need<engine::Text>().setText(own ? TextManaage::GetTextInfo(OwnName)
-                                                          : StringPart::ins().EditText(player->nick_name()));
+    showPlayerName(root_->at("tx_Name").need<engine::Text>(), player->uid() == UserPart::Uid,
+                   StringPart::ins().EditText(player->nick_name()));
     root_->at("go_segment/segmentS/tx_segment")
         .need<engine::Text>()
         .setText(std::to_string(player->level_info().exp()));

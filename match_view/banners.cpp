@@ -34,8 +34,7 @@ constexpr int rounds[LastRound] = {135_text, 136_text, 137_text, 138_text};
 void effect_round::Init(engine::Node* copy) {
     settle(copy, Effects);
     copy->setLocalPosition({0, 150});
-    for (const TurnLine& line : lines)
-        copy->at(line.child).need<engine::Text>().setText(TextManaage::GetTextInfo(line.text));
+    for (const TurnLine& line : lines) TextManaage::SetTextInfo(line.text, copy->at(line.child).need<engine::Text>());
 }
 
 void effect_round::slide(const char* child, float from) {
@@ -71,7 +70,7 @@ void effect_round::PlayRound(int round, turn_bar::Turn turn) {
     for (const auto& marker : sceneObject->at("img_round").children())
         marker->setActive(marker->name() == std::to_string(round));
     engine::Text& text = sceneObject->at("round_txt").need<engine::Text>();
-    text.setText(TextManaage::GetTextInfo(rounds[std::clamp(round, 1, LastRound) - 1]));
+    TextManaage::SetTextInfo(rounds[std::clamp(round, 1, LastRound) - 1], text);
     text.setColor(engine::Color::hex(round >= LastRound ? 0xFFFD95 : 0xFFFFFF));
     slide("img_round", -SlideWay);
     showTurn(turn, -60);

@@ -3,19 +3,18 @@
 #include <algorithm>
 #include <vector>
 
-#include "core/content_ids.h"
 #include "core/string_part.h"
 #include "core/text_manage.h"
 #include "engine/text.h"
 #include "engine/world.h"
 #include "ui/head_panel.h"
+#include "ui/player_name.h"
 #include "ui/util_button.h"
 
 namespace {
 
 /// What tells of rewards and of following others, which come with the economy and the friends.
 constexpr const char* notYet[] = {"basket", "reward", "segment", "btn_play", "stars"};
-constexpr int OwnName = 125_text;
 
 /// Everybody sees himself first; partners sit opposite each other in the circle.
 std::vector<VexMatch3::PlayerInfo> seated(const VexMatch3::GameOverRsp& result, std::int64_t ownUid) {
@@ -53,8 +52,8 @@ void showResult(const VexMatch3::GameOverRsp& result, std::int64_t ownUid, std::
         engine::Node* place = screen->find("players/" + std::to_string(seat + 1));
         if (!place) continue;
         const Common::UserBasicInfo& card = players[seat].usr_basic_info();
-        place->at("tx_Name").need<engine::Text>().setText(
-            card.uid() == ownUid ? TextManaage::GetTextInfo(OwnName) : StringPart::ins().EditText(card.nick_name()));
+        showPlayerName(place->at("tx_Name").need<engine::Text>(), card.uid() == ownUid,
+                       StringPart::ins().EditText(card.nick_name()));
         place->at("score/tx_score").need<engine::Text>().setText(std::to_string(teamScore(players, seat)));
         HeadPanel(place->at("Head")).LoadInterface(&card);
         place->at("btn_attention").setActive(false);

@@ -5,9 +5,8 @@
 #include <numbers>
 
 #include "board/session/game_part.h"
-#include "core/content_ids.h"
 #include "core/frame_hub.h"
-#include "core/text_manage.h"
+#include "ui/player_name.h"
 #include "ui/tweens.h"
 
 using nyFramework::ny_update;
@@ -15,12 +14,9 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-constexpr int OwnName = 125_text;
-
 /// A name that is too long for its plate gets smaller letters.
-void write(engine::Text& label, const std::string& name) {
-    label.setText(name);
-    const float room = label.node().size().x, wanted = label.preferredWidth(name);
+void fit(engine::Text& label) {
+    const float room = label.node().size().x, wanted = label.preferredWidth(label.text());
     if (wanted <= room) return;
     engine::Text::Style style = label.style();
     style.font *= room / wanted;
@@ -60,9 +56,9 @@ seat_panel::~seat_panel() {
 
 void seat_panel::bind(const player& info) {
     uid_ = info.usr_basic_info().uid();
-    const bool own = uid_ == GamePart::link().Uid();
-    write(plate_->at("tx_Name").need<engine::Text>(),
-          own ? TextManaage::GetTextInfo(OwnName) : info.usr_basic_info().nick_name());
+    engine::Text& name = plate_->at("tx_Name").need<engine::Text>();
+    showPlayerName(name, uid_ == GamePart::link().Uid(), info.usr_basic_info().nick_name());
+    fit(name);
     head_.LoadInterface(&info.usr_basic_info());
     avatar_.Load(info.usr_basic_info().gender());
     showTurns(info.remain_play_times());

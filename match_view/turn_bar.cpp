@@ -59,8 +59,8 @@ void turn_bar::Show(Turn turn) {
     const Caption caption = turn == Turn::Partner ? Caption{74_text, 74_text} : Caption{78_text, 77_text};
     own_->setActive(turn != Turn::Rival);
     rival_->setActive(turn == Turn::Rival);
-    rival_->at("tx_process").need<engine::Text>().setText(TextManaage::GetTextInfo(caption.rivalBar));
-    own_->at("tx_process").need<engine::Text>().setText(TextManaage::GetTextInfo(caption.ownBar));
+    TextManaage::SetTextInfo(caption.rivalBar, rival_->at("tx_process").need<engine::Text>());
+    TextManaage::SetTextInfo(caption.ownBar, own_->at("tx_process").need<engine::Text>());
     for (const engine::Ref<engine::Node>& bar : {rival_, own_}) bar->at("tx_process").setActive(true);
 }
 

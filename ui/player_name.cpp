@@ -1,0 +1,11 @@
+#include "ui/player_name.h"
+
+#include "core/content_ids.h"
+#include "core/text_manage.h"
+
+void showPlayerName(engine::Text& label, bool own, const std::string& name) {
+    constexpr int OwnName = 125_text;
+    if (own) return TextManaage::SetTextInfo(OwnName, label);
+    TextManaage::Cancel(OwnName, label);
+    label.setText(name);
+}
