@@ -5,6 +5,7 @@
 #include "app/game_version.h"
 #include "app/scene_login.h"
 #include "app/scene_main.h"
+#include "app/user_room.h"
 #include "board/session/game_part.h"
 #include "core/app_link.h"
 #include "core/application_manager.h"
@@ -12,13 +13,13 @@
 #include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/part_mgr.h"
+#include "core/payment_link.h"
 #include "core/resource_manager.h"
 #include "core/scene_mgr.h"
 #include "core/settings.h"
 #include "core/startup_steps.h"
 #include "core/text_manage.h"
 #include "match/match_part.h"
-#include "net/clients/user_status.h"
 #include "net/grpc_client.h"
 
 namespace HotFixProject {
@@ -48,19 +49,19 @@ void Game::GameStart() {
 /// A build that is under review talks to the test gateway: the file host names its number.
 void Game::check_test_version(std::function<void()> done) {
     const Settings& settings = Settings::current();
-    const std::string url = "http://127.0.0.1:" + std::to_string(settings.httpPort) + "/Hot/version.txt";
-    ::Manager::ResourceManager::LoadWebText(url, [done, &settings](const std::optional<std::string>& text) {
-        if (text && text->empty()) {
-            nyFramework::ny_update::doLater(
-                "GameInit", [done] { check_test_version(done); }, 2);
-            return;
-        }
-        const std::string own = std::to_string(AConst::pVersion);
-        Loger::Debug("================ 提审版本:" + text.value_or(""));
-        Loger::Debug("================ 当前版本:" + own);
-        GrpcClient::def_IP = text == own ? settings.testGateway : settings.startGateway;
-        done();
-    });
+    ::Manager::ResourceManager::LoadWebText(
+        settings.fileHostUrl() + "Hot/version.txt", [done, &settings](const std::optional<std::string>& text) {
+            if (text && text->empty()) {
+                nyFramework::ny_update::doLater(
+                    "GameInit", [done] { check_test_version(done); }, 2);
+                return;
+            }
+            const std::string own = std::to_string(AConst::pVersion);
+            Loger::Debug("================ 提审版本:" + text.value_or(""));
+            Loger::Debug("================ 当前版本:" + own);
+            GrpcClient::def_IP = text == own ? settings.testGateway : settings.startGateway;
+            done();
+        });
 }
 
 // --- the steps -------------------------------------------------------------------------------------------------------
@@ -121,11 +122,14 @@ void Game::OnNactive() {
 
 void Game::OnActive() {
     if (!AppLink::instance().isInit) return;
-    Tessel::GetUserRoomInfoReq request;
-    request.set_uid(UserPart::Uid);
-    GClientUserStatus::GetUserRoomInfo(request, [](const std::shared_ptr<Tessel::GetUserRoomInfoResp>& reply) {
-        if (reply) MatchPart::ins().UpdateRome(reply->has_room_session() ? &reply->room_session() : nullptr);
-    });
+    if (std::exchange(PaymentLink::instance().isPay, false))
+        // The server may need a moment for what was bought.
+        nyFramework::ny_update::doLater(
+            "coffer", [] { UserPart::RefreshUserInfo(); }, .5f);
+    else
+        askForUserRoom([](bool answered, const RoomCommon::RoomSession* session) {
+            if (answered) MatchPart::ins().UpdateRome(session);
+        });
     TimerPart::update_time();
     PartMgr::Event(PartEvent::APP_ACTIVE);
 }

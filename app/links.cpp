@@ -4,14 +4,13 @@
 #include "account/login_part.h"
 #include "account/user_part.h"
 #include "app/game.h"
+#include "app/scene_login.h"
 #include "app/scene_main.h"
 #include "board/session/game_part.h"
 #include "core/app_link.h"
 #include "core/scene_mgr.h"
-#include "match/guide_part.h"
 #include "match/match_link.h"
 #include "match/match_part.h"
-#include "net/clients/user_status.h"
 #include "net/push_routes.h"
 #include "net/session_link.h"
 #include "ui/forbid_ctrl.h"
@@ -24,27 +23,8 @@ using HotFixProject::Manager::UIManager;
 
 namespace {
 
-void openLobby(bool) {
-    SceneMgr::LoadScene("scene_main", [](bool) { scene_main::init(); });
-}
-
-/// After a reconnect: into the match that the server knows of, or out of the one that it has forgotten.
-void checkRoom() {
-    Tessel::GetUserRoomInfoReq request;
-    request.set_uid(UserPart::Uid);
-    GClientUserStatus::GetUserRoomInfo(request, [](const std::shared_ptr<Tessel::GetUserRoomInfoResp>& reply) {
-        MatchPart& match = MatchPart::ins();
-        if (reply && reply->has_room_session()) {
-            match.adopt(reply->room_session());
-            match.isMatch = false;
-            return match.openMatch();
-        }
-        if (GuidePart::game_init) return;
-        if (match.roomSes) GamePart::ClearGame();
-        match.roomSes = nullptr;
-        if (sceneLoader::scene_anme == "scene_main") return MatchPart::closePanels();
-        openLobby(false);
-    });
+void openLobby(bool again) {
+    SceneMgr::LoadScene("scene_main", [again](bool) { again ? scene_main::PlayInit() : scene_main::init(); });
 }
 
 }  // namespace
@@ -56,7 +36,7 @@ void fillLinks() {
     app.GameInit = [](int stage, std::function<void()> callback) {
         HotFixProject::Game::GameInit(stage, std::move(callback));
     };
-    app.onSignSuc = checkRoom;
+    app.onSignSuc = scene_login::onSignSuc;
     app.openLobby = openLobby;
 
     AccountLink& account = AccountLink::instance();

@@ -1,17 +1,29 @@
 #include "app/scene_login.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <optional>
 
+#include "account/account_link.h"
+#include "account/login_part.h"
 #include "app/pop_up_panel.h"
+#include "app/user_room.h"
+#include "board/session/game_part.h"
+#include "core/app_link.h"
 #include "core/content_ids.h"
 #include "core/frame_hub.h"
 #include "core/native_bridge.h"
+#include "core/payment_link.h"
+#include "core/scene_mgr.h"
 #include "core/settings.h"
 #include "core/text_manage.h"
 #include "engine/image.h"
 #include "engine/text.h"
 #include "engine/world.h"
+#include "match/guide_part.h"
+#include "match/match_part.h"
+#include "net/network_manager.h"
 #include "ui/util_button.h"
 
 using nyFramework::ny_update;
@@ -20,24 +32,22 @@ namespace {
 
 constexpr const char* ProcessKey = "login_process";
 constexpr float GlideSeconds = .5f;
-constexpr int UpdateText = 122_text, UpdateLabel = 123_text;
+constexpr int UpdateText = 122_text, UpdateLabel = 123_text, GuestLabel = 1_text, FacebookLabel = 2_text;
 
-/// The progress bar. Its scene may be gone already when somebody reports.
-struct l_slider {
-    engine::Ref<engine::Node> gameObject;
-    float process = 0;
-
-    void SetProcess(float value) {
-        process = std::clamp(value, 0.f, 1.f);
-        gameObject->at("img_process").need<engine::Image>().setFillAmount(process);
-        const int percent = static_cast<int>(process * 100);
-        gameObject->at("tx_process").need<engine::Text>().setText(std::to_string(percent) + "%");
-    }
-    void SetLoading(const std::string& text) { gameObject->at("tx_loading").need<engine::Text>().setText(text); }
-};
-
-l_slider slider;
+scene_login::l_slider slider;
 std::optional<PopUpPanel> SLoadVersions;
+engine::Ref<engine::Node> btn_guest, btn_facebook;
+
+void showButtons(bool shown) {
+    for (const engine::Ref<engine::Node>& button : {btn_guest, btn_facebook})
+        if (button) button->setActive(shown);
+}
+
+engine::Ref<engine::Node> makeButton(engine::Node& button, const char* label, int text, void (*click)()) {
+    TextManaage::SetTextInfo(text, button.at(label).need<engine::Text>());
+    Util_Button::Register(button.need<engine::Button>(), click);
+    return button;
+}
 
 }  // namespace
 
@@ -49,13 +59,25 @@ void scene_login::init() {
     slider.gameObject->setActive(false);
     SLoadVersions.emplace(canvas->at("PopUpPanel"), UpdateText, UpdateLabel, true);
 
-    // The client signs in as a guest by itself, so the buttons for it stay hidden.
-    for (const auto& [path, id] :
-         {std::pair{"login/btn_guest/Text_001", 1_text}, {"login/btn_facebook/Text_002", 2_text}}) {
-        engine::Node& label = canvas->at(path);
-        label.parent()->setActive(false);
-        TextManaage::SetTextInfo(id, label.need<engine::Text>());
-    }
+    btn_guest = makeButton(canvas->at("login/btn_guest"), "Text_001", GuestLabel, onClickGuest);
+    btn_facebook = makeButton(canvas->at("login/btn_facebook"), "Text_002", FacebookLabel, onClickFacebook);
+    showButtons(false);
+}
+
+// --- the bar ---------------------------------------------------------------------------------------------------------
+
+void scene_login::l_slider::SetProcess(float value) {
+    SetProcess(value, std::to_string(static_cast<int>(std::clamp(value, 0.f, 1.f) * 100)) + "%");
+}
+
+void scene_login::l_slider::SetProcess(float value, const std::string& txt) {
+    process = std::clamp(value, 0.f, 1.f);
+    gameObject->at("img_process").need<engine::Image>().setFillAmount(process);
+    gameObject->at("tx_process").need<engine::Text>().setText(txt);
+}
+
+void scene_login::l_slider::SetLoading(const std::string& txt) {
+    gameObject->at("tx_loading").need<engine::Text>().setText(txt);
 }
 
 void scene_login::setProcess(float p, float n) {
@@ -72,9 +94,55 @@ void scene_login::setProcess(float p, float n) {
         GlideSeconds);
 }
 
+void scene_login::HotUpdate(float lSize, float tSize) {
+    if (!slider.gameObject) return;
+    slider.gameObject->setActive(true);
+    slider.SetLoading(fmt::format("Update... ({:.1f}/{:.1f}) KB", lSize, tSize));
+    slider.SetProcess(tSize > 0 ? lSize / tSize : 0);
+}
+
 void scene_login::OpenLoadVersions() {
     if (!SLoadVersions) return;
     Util_Button::Register(SLoadVersions->btn_yes,
                           [] { nyFramework::nyNative::SendToNative("openurl", Settings::current().storePage); });
     SLoadVersions->Open();
+}
+
+// --- signing in ------------------------------------------------------------------------------------------------------
+
+void scene_login::onLoadFinish() {
+    if (slider.gameObject) slider.gameObject->setActive(false);
+    showButtons(true);
+}
+
+void scene_login::onClickGuest() {
+    showButtons(false);
+    LoginPart::ins().SignInGuest([](bool success) {
+        if (!success) return showButtons(true);
+        HotFixProject::Manager::NetworkManager::Init();
+        if (const auto& askForGoods = PaymentLink::instance().InitCoffer) askForGoods();
+        onSignSuc();
+    });
+}
+
+void scene_login::onClickFacebook() {
+    AccountLink::instance().socialLogin(Sso::LmtFacebook, [](bool success) {
+        if (success) onClickGuest();
+    });
+}
+
+void scene_login::onSignSuc() {
+    askForUserRoom([](bool, const RoomCommon::RoomSession* session) {
+        MatchPart& match = MatchPart::ins();
+        if (session) {
+            match.adopt(*session);
+            match.isMatch = false;
+            return match.openMatch();
+        }
+        if (GuidePart::game_init) return;
+        if (match.roomSes) GamePart::ClearGame();
+        match.roomSes = nullptr;
+        if (sceneLoader::scene_anme == "scene_main") return MatchPart::closePanels();
+        AppLink::instance().openLobby(false);
+    });
 }

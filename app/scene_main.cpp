@@ -3,12 +3,15 @@
 #include <memory>
 #include <string>
 #include <utility>
+#include <vector>
 
 #include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
+#include "core/lobby_link.h"
 #include "core/loger.h"
 #include "core/scene_mgr.h"
+#include "match/match_part.h"
 #include "ui/ui_manager.h"
 
 using HotFixProject::Manager::SceneMgr;
@@ -18,35 +21,80 @@ namespace {
 
 constexpr int LobbyMusic = 1_sound;
 
-bool isRegistered(const std::string& panel) {
-    return UIManager::Instance().isRegistered(panel);
+/// Panels of rooms that the client does not have yet are passed over.
+bool open(const char* panel) {
+    const bool known = UIManager::Instance().isRegistered(panel);
+    if (known) UIManager::Instance().Open(panel);
+    return known;
 }
 
 }  // namespace
 
-void scene_main::init() {
-    Loger::Debug("========= scene_main 初始化=============");
-    UIManager::Instance().Init();
+void scene_main::setUp(std::initializer_list<const char*> needed, const std::function<void()>& goOn) {
+    UIManager& panels = UIManager::Instance();
+    panels.Init();
     DataManager::PlaySound(LobbyMusic, -1);
 
-    // The lobby opens when the panels that it cannot do without are there.
-    const auto missing = std::make_shared<int>(0);
-    std::vector<std::string> needed;
-    for (const char* panel : {"MainCtrl", "InviteRoomCtrl"})
-        if (isRegistered(panel)) needed.push_back(panel);
-    *missing = static_cast<int>(needed.size());
-    for (const std::string& panel : needed)
-        UIManager::Instance().PreLoad(panel, [missing](bool) {
-            if (--*missing == 0) enter();
+    std::vector<std::string> known;
+    for (const char* panel : needed)
+        if (panels.isRegistered(panel)) known.emplace_back(panel);
+    if (known.empty()) return goOn();
+    const auto missing = std::make_shared<std::size_t>(known.size());
+    for (const std::string& panel : known)
+        panels.PreLoad(panel, [missing, goOn](bool) {
+            if (--*missing == 0) goOn();
         });
-    if (needed.empty()) enter();
 }
 
-void scene_main::enter() {
-    for (const char* panel : {"HomeCtrl", "MainCtrl"})
-        if (isRegistered(panel)) UIManager::Instance().Open(panel);
-    preload_ui();
-    if (const auto first = std::exchange(onFirstEnter, nullptr)) first();
+void scene_main::init() {
+    Loger::Debug("========= scene_main 初始化=============");
+    setUp({"MainCtrl", "InviteRoomCtrl"}, [] {
+        open("GuideCtrl");
+        showWhereThePlayerIs();
+        open("MainCtrl");
+        const LobbyLink& lobby = LobbyLink::instance();
+        lobby.CheckReawrd();
+        lobby.ManagePopPanelOpen();
+        lobby.PlayLockAnimation();
+        preload_ui();
+        if (const auto first = std::exchange(onFirstEnter, nullptr)) first();
+    });
+}
+
+void scene_main::showWhereThePlayerIs() {
+    const LobbyLink& lobby = LobbyLink::instance();
+    const int room = lobby.RoomType();
+    Loger::Debug(room ? "在房间中" : "不在房间中");
+    switch (room) {
+        case Common::GptUnknown:
+            open("HomeCtrl");
+            break;
+        case Common::GptIntegral:
+        case Common::GptCoin:
+            lobby.RefreshRoom();
+            break;
+        case Common::GptInvitation:
+            lobby.ReturnRoom();
+            break;
+        case Common::GptChat:
+            open("VoiceRoomCtrl");
+            break;
+        default:
+            break;
+    }
+}
+
+void scene_main::PlayInit() {
+    setUp({"GuideCtrl", "MainCtrl", "PropCtrl"}, [] {
+        open("GuideCtrl");
+        open("MainCtrl");
+        if (MatchPart::ins().gamePlayType == Common::GptInvitation)
+            LobbyLink::instance().ReturnRoom();
+        else if (!open("PropCtrl"))
+            open("HomeCtrl");
+        LobbyLink::instance().CheckReawrd();
+        preload_ui();
+    });
 }
 
 void scene_main::preload_ui() {
@@ -59,7 +107,7 @@ void scene_main::preload_ui() {
                 const auto known = panels.GetCtrl(panel, false);
                 // One that is on its way to be shown must not become a hidden one.
                 const bool loading = known && known->State == HotFixProject::Manager::UIState::Loading;
-                if (isRegistered(panel) && !loading) panels.PreLoad(panel);
+                if (panels.isRegistered(panel) && !loading) panels.PreLoad(panel);
             }
             SceneMgr::PreLoad("scene_game");
         },

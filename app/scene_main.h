@@ -1,15 +1,21 @@
 #pragma once
 
 #include <functional>
+#include <initializer_list>
 
 /// Builds the lobby when its scene has become the active one.
 class scene_main {
   public:
+    /// With its home screen, or with the room in which the player sits.
     static void init();
+    /// For a player who wants another match of the same kind.
+    static void PlayInit();
     /// Runs once, when the lobby stands for the first time.
     static inline std::function<void()> onFirstEnter;
 
   private:
-    static void enter();
+    /// Goes on when the panels that the lobby cannot do without are there.
+    static void setUp(std::initializer_list<const char*> needed, const std::function<void()>& goOn);
+    static void showWhereThePlayerIs();
     static void preload_ui();
 };

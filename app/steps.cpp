@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "account/user_part.h"
+#include "app/user_room.h"
 #include "core/audio_manager.h"
 #include "core/build_info.h"
 #include "core/frame_hub.h"
@@ -10,16 +10,17 @@
 #include "core/language_label.h"
 #include "core/loger.h"
 #include "core/native_bridge.h"
+#include "core/payment_link.h"
 #include "core/startup_steps.h"
 #include "engine/preferences.h"
 #include "match/guide_part.h"
 #include "match/match_part.h"
 #include "net/clients/activity.h"
-#include "net/clients/user_status.h"
 #include "net/grpc_client.h"
 
 namespace {
 
+using nyFramework::ny_update;
 using Report = StartupSteps::Report;
 
 /// The phone tells where its user is; every call to the lobby server repeats it.
@@ -35,11 +36,34 @@ void askForSystemInfo(const Report& report) {
     nyNative::SendToNative("sysInfo", "sysInfo");
 }
 
+/// The lobby shows what can be bought, but nobody waits long for that.
+void initCoffer(const Report& report) {
+    Loger::Debug("========== 初始化支付中台 =========");
+    constexpr const char* Key = "initCoffer";
+    constexpr float LongestSeconds = 3;
+    const auto stopWaiting = [] {
+        ny_update::RemoveUpdate(Key);
+        ny_update::ClearLater(Key);
+    };
+    stopWaiting();
+    const auto& askForGoods = PaymentLink::instance().InitCoffer;
+    if (!askForGoods) return report(true);
+    askForGoods();
+    const auto end = [=] {
+        stopWaiting();
+        report(true);
+    };
+    ny_update::doUpdate(Key, [end](float) {
+        if (PaymentLink::instance().hasGoods()) end();
+    });
+    ny_update::doLater(Key, end, LongestSeconds);
+}
+
 void initGuide(const Report& report) {
     Loger::Debug("========== 初始化引导 ==========");
     GClientActivity::NoviceRecordGet({}, [report](const std::shared_ptr<Activity::NoviceRecordGetRsp>& reply) {
         if (!reply)
-            return nyFramework::ny_update::doLater(
+            return ny_update::doLater(
                 "GameInit", [report] { initGuide(report); }, 1);
         GuidePart::GuideStep = GuidePart::stepAfter(reply->status());
         if (Manager::GameManager::TEST && engine::Preferences::text("TestGuide") == "true") {
@@ -53,12 +77,9 @@ void initGuide(const Report& report) {
 /// Whether the player is in a match that still runs.
 void checkInGame(const Report& report) {
     Loger::Debug("========== 检测游戏 =========");
-    Tessel::GetUserRoomInfoReq request;
-    request.set_uid(UserPart::Uid);
-    GClientUserStatus::GetUserRoomInfo(request, [report](const std::shared_ptr<Tessel::GetUserRoomInfoResp>& reply) {
-        MatchPart& match = MatchPart::ins();
-        match.roomSes = nullptr;
-        if (reply && reply->has_room_session()) match.adopt(reply->room_session());
+    askForUserRoom([report](bool, const RoomCommon::RoomSession* session) {
+        MatchPart::ins().roomSes = nullptr;
+        if (session) MatchPart::ins().adopt(*session);
         report(true);
     });
 }
@@ -77,6 +98,7 @@ void registerAppSteps() {
         Loger::Debug("========== 初始化设配信息 =========");
         askForSystemInfo(report);
     });
+    steps.fill("initCoffer", initCoffer);
     steps.fill("InitGuide", initGuide);
     steps.fill("checkInGame", checkInGame);
 }

@@ -14,8 +14,10 @@
 #include "core/app_link.h"
 #include "core/config_rows.h"
 #include "core/data_manager.h"
+#include "core/text_manage.h"
 #include "engine/pointer.h"
 #include "engine/step_door.h"
+#include "engine/text.h"
 #include "engine/world.h"
 #include "match/match_part.h"
 
@@ -64,6 +66,15 @@ std::string click(const std::string& path) {
     return "ok";
 }
 
+/// In one line, each with its label's name.
+std::string visibleTexts() {
+    std::string all;
+    for (const engine::Text* label : engine::World::instance().sceneRoot().collect<engine::Text>())
+        all += label->node().name() + ": " + std::string(label->text()) + " | ";
+    std::ranges::replace(all, '\n', ' ');
+    return all;
+}
+
 bool resultShown() {
     const engine::Node* node = engine::World::instance().findByName("Canvas");
     const engine::Node* screen = node ? node->find("game_end") : nullptr;
@@ -97,12 +108,17 @@ void addTestCommands() {
     add("match", match);
     add("turn", [] { return !match().empty() && GamePart::CanPlay() ? "own" : "other"; });
     add("result", [] { return resultShown() ? "yes" : "no"; });
+    add("texts", visibleTexts);
     engine::addStepCommand("define", [](const std::string& id) {
         const auto row = DataManager::GetConfig<Config::data_00_define>(std::stoi(id), false);
         return row ? row->Value : "";
     });
     engine::addStepCommand("swipe", swipe);
     engine::addStepCommand("click", click);
+    engine::addStepCommand("language", [](const std::string& index) {
+        TextManaage::SetLanguage(std::stoi(index));
+        return "ok";
+    });
     engine::addStepCommand("find-match", [](const std::string& seats) {
         MatchPart::ins().pCount = std::stoi(seats);
         MatchPart::ins().MatchSegment();

@@ -18,6 +18,8 @@
 ///     swipe X Y DX DY    drags a finger from this cell of the board over its neighbour
 ///     click PATH    in the middle of a node below the scene's canvas
 ///     find-match SEATS    what the lobby's button does
+///     language INDEX    what the settings' button does
+///     texts    all that can be read on the screen
 void addTestCommands();
 
 /// Nothing moves on the own board, and no message waits for it.

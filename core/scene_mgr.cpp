@@ -35,7 +35,7 @@ void SceneMgr::LoadScene(const std::string& sName, Finish finish) {
 }
 
 void SceneMgr::open(const std::string& sName) {
-    sceneName_preLoad.clear();
+    if (sceneName_preLoad == sName) sceneName_preLoad.clear();
     waiting = false;
     sceneLoader::LoadScene(sName, std::exchange(onFinish, nullptr));
 }

@@ -2,6 +2,7 @@
 #include "app/steps.h"
 #include "core/application_manager.h"
 #include "core/part_mgr.h"
+#include "core/payment_link.h"
 #include "protocol/match/tessel.pb.h"
 #include "tests/app/startup_fixture.h"
 
@@ -122,6 +123,19 @@ TEST_F(StartupRooms, TheBackgroundMattersOnlyAfterStartingUp) {
     EXPECT_EQ(scenes().back(), "scene_main");
     andSettle(Game::OnActive);
     EXPECT_EQ(scenes().size(), 2u);
+}
+
+TEST_F(StartupRooms, WhoComesBackFromPayingOnlyGetsHisBalanceRead) {
+    AppLink::instance().isInit = true;
+    PaymentLink::instance().isPay = true;
+    Game::OnActive();
+    EXPECT_EQ(events, Names{"APP_ACTIVE"});
+    EXPECT_FALSE(PaymentLink::instance().isPay);
+    const float begun = nyFramework::ny_update::TotalTime;
+    ASSERT_TRUE(stepUntil([&] { return server.asked("SignIn") == 1; }));
+    EXPECT_GE(nyFramework::ny_update::TotalTime - begun, .5f);
+    EXPECT_EQ(server.asked("GetUserRoomInfo"), 0);
+    andSettle(Game::OnActive);
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #include "app/steps.h"
 #include "core/game_manager.h"
+#include "core/payment_link.h"
 #include "protocol/economy/activity.pb.h"
 #include "tests/app/startup_fixture.h"
 
@@ -99,6 +100,28 @@ TEST_F(StartupRunner, AStepThatThrowsHoldsUpOnlyItsStage) {
     nyFramework::ny_update::Step(.2f);
     EXPECT_EQ(finished(), 1);
     EXPECT_EQ(started.size(), 43u);
+}
+
+TEST_F(StartupRunner, GoodsAreWaitedForOnlyAMoment) {
+    registerAppSteps();
+    PaymentLink& payment = PaymentLink::instance();
+    const auto waitedFor = [] {
+        int reports = 0;
+        float seconds = 0;
+        StartupSteps::instance().run("initCoffer", [&](bool) { ++reports; });
+        for (; reports == 0 && seconds < 10; seconds += .25f) nyFramework::ny_update::Step(.25f);
+        for (int i = 0; i < 20; ++i) nyFramework::ny_update::Step(.25f);
+        EXPECT_EQ(reports, 1);
+        return seconds;
+    };
+    EXPECT_EQ(waitedFor(), 0) << "nothing can be bought here";
+
+    float asked = -1;
+    payment.InitCoffer = [&] { asked = nyFramework::ny_update::TotalTime; };
+    EXPECT_EQ(waitedFor(), 3);
+    payment.hasGoods = [&] { return nyFramework::ny_update::TotalTime - asked >= 1; };
+    EXPECT_EQ(waitedFor(), 1);
+    payment = {};
 }
 
 TEST_F(StartupRunner, TheTutorialBeginsAgainUntilItsMatchIsWon) {

@@ -64,6 +64,9 @@ TEST_F(SceneSwitch, TheLastWishCounts) {
     ASSERT_TRUE(stepUntil([&] { return called.size() == 2; }));
     settle();
     EXPECT_EQ(opened, (Names{"lobby", "duel"}));
+    SceneMgr::LoadScene("lobby", note("fourth"));
+    engine::World::instance().step(0);
+    EXPECT_EQ(opened.back(), "lobby") << "it is still there";
 }
 
 /// Nobody asked to be told, and still it must open.

@@ -124,8 +124,9 @@ TEST_F(Tables, LoadOnceAndAgainWhenTheyChange) {
         throw std::runtime_error("a listener's mistake");
     });
     putSounds("\"3\"", "new");
-    // 120 seconds of game time.
-    ASSERT_TRUE(stepUntil([&] { return !heard.empty(); }, 0.33f));
+    const float changed = nyFramework::ny_update::TotalTime;
+    ASSERT_TRUE(stepUntil([&] { return !heard.empty(); }, 0.1f));
+    EXPECT_LE(nyFramework::ny_update::TotalTime - changed, 125);
     EXPECT_EQ(heard, (std::vector<std::string>{"a new", "b"}));
     EXPECT_EQ(held->Name, "old") << "rows live as long as somebody holds them";
     DataManager::UpdateListener<data_08_Sound>("a", [] {});
