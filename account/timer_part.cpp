@@ -12,7 +12,6 @@ using nyFramework::ny_update;
 
 namespace {
 
-constexpr std::int64_t NanosecondsPerTick = 100;
 constexpr float DayCheckSeconds = 5;
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <chrono>
 #include <cstdint>
 #include <functional>
 #include <map>
@@ -27,8 +28,11 @@ class TimerPart final : public PartBase {
     static std::int64_t NextSeconds() { return DAY_SECONDS - CurSeconds(); }
     static std::int64_t getServerAllDay();
     static std::int64_t getServerAllMinute();
-    /// Seconds until 23:59:59 of the server's day.
-    static std::int64_t secondsToLastOfDay() { return DAY_SECONDS - 1 - CurSeconds(); }
+    using Ticks = std::chrono::duration<std::int64_t, std::ratio<1, 10'000'000>>;
+    /// As a date and time. Only the time of day is to be trusted: the years are counted from the server's first one.
+    static std::chrono::sys_time<Ticks> SNow() {
+        return std::chrono::sys_days(std::chrono::year(1) / 1 / 1) + Ticks(SERVICE_TIME() / NanosecondsPerTick);
+    }
 
     static std::int64_t secondsToTime(double s) { return static_cast<std::int64_t>(s * 1e9); }
     static std::int64_t timeToSeconds(std::int64_t ns) { return ns / 1'000'000'000; }
@@ -50,6 +54,7 @@ class TimerPart final : public PartBase {
     TimerPart();
     void runDue();
 
+    static constexpr std::int64_t NanosecondsPerTick = 100;
     /// The last answer, and the local clock at that moment in steps of 100 ns: in nanoseconds it would not fit.
     static inline std::int64_t service_time = 0, client_ticks = 0;
 

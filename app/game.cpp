@@ -9,7 +9,6 @@
 #include "board/session/game_part.h"
 #include "core/app_link.h"
 #include "core/application_manager.h"
-#include "core/build_info.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/part_mgr.h"
@@ -56,7 +55,7 @@ void Game::check_test_version(std::function<void()> done) {
                     "GameInit", [done] { check_test_version(done); }, 2);
                 return;
             }
-            const std::string own = std::to_string(AConst::pVersion);
+            const std::string own = std::to_string(GameVersion::P_VERSION);
             Loger::Debug("================ 提审版本:" + text.value_or(""));
             Loger::Debug("================ 当前版本:" + own);
             GrpcClient::def_IP = text == own ? settings.testGateway : settings.startGateway;

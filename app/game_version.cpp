@@ -4,7 +4,6 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
-#include "core/build_info.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/version_manager.h"
@@ -43,14 +42,14 @@ void GameVersion::HardUpdate() {
         const std::optional<std::uint64_t> required = answered ? requiredVersion(reply->config_json()) : std::nullopt;
         // Without a number to compare nobody is let through; the server may be asked again.
         if (!required) return nyFramework::ny_update::doLater("HardUpdate", HardUpdate, 2);
-        if (*required <= static_cast<std::uint64_t>(AConst::gVersion)) return HotUpdate();
+        if (*required <= static_cast<std::uint64_t>(G_VERSION)) return HotUpdate();
         if (onFinish) onFinish(false);
     });
 }
 
 /// Contents come with the build: the manager of the bundles has nothing to fetch and says so at once.
 void GameVersion::HotUpdate() {
-    ::Manager::VersionManager::Instance().CheckGameVersion(AConst::gVersion, [] {
+    ::Manager::VersionManager::Instance().CheckGameVersion(G_VERSION, [] {
         Loger::Debug("============ 不需要更新 =================");
         if (onFinish) onFinish(true);
     });

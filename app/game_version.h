@@ -1,7 +1,9 @@
 #pragma once
 
+#include <cstdint>
 #include <functional>
-#include <string>
+
+#include "core/build_info.h"
 
 namespace HotFixProject {
 
@@ -9,6 +11,9 @@ namespace HotFixProject {
 class GameVersion {
   public:
     using Finish = std::function<void(bool)>;
+
+    /// The package, which a review names, and the game that the server's demand is compared with.
+    static constexpr std::int64_t P_VERSION = AConst::pVersion, G_VERSION = AConst::gVersion;
 
     /// False when the server wants a newer build.
     static void CheckUpdate(Finish finish);

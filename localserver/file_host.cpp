@@ -2,14 +2,41 @@
 
 #include <httplib.h>
 
+#include <filesystem>
+#include <fstream>
+#include <iterator>
+#include <nlohmann/json.hpp>
+#include <set>
 #include <stdexcept>
 
 namespace localserver {
+namespace {
+
+constexpr const char* version_list = "/Config/version.txt";
+
+// The tables, each with a version made from its contents: whoever changes one need do nothing else.
+std::string versionsIn(const std::string& folder) {
+    const std::filesystem::directory_iterator files(folder);
+    auto versions = nlohmann::json::array();
+    for (const std::filesystem::path& path : std::set<std::filesystem::path>(begin(files), end(files))) {
+        std::ifstream file(path, std::ios::binary);
+        const std::string text{std::istreambuf_iterator<char>(file), {}};
+        versions.push_back({{"name", path.filename()}, {"version", std::to_string(std::hash<std::string>()(text))}});
+    }
+    return nlohmann::json{{"files", versions}}.dump();
+}
+
+}  // namespace
 
 FileHost::FileHost(const std::string& folder, int port) : server_(std::make_unique<httplib::Server>()), port_(port) {
     if (!server_->set_mount_point("/", folder)) throw std::runtime_error(folder + " is no folder");
     server_->Get("/store", [](const httplib::Request&, httplib::Response& response) {
         response.set_content("This is where a newer version of the game would be installed.\n", "text/plain");
+    });
+    server_->set_pre_routing_handler([folder](const httplib::Request& request, httplib::Response& response) {
+        if (request.path != version_list) return httplib::Server::HandlerResponse::Unhandled;
+        response.set_content(versionsIn(folder + "/Config"), "application/json");
+        return httplib::Server::HandlerResponse::Handled;
     });
     // Idle connections would keep the few threads busy, and the next client waits for seconds until they run out.
     server_->set_keep_alive_max_count(1);

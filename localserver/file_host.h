@@ -10,7 +10,7 @@ class Server;
 
 namespace localserver {
 
-// Hands out the files of a folder over HTTP: tables, icons, the review version.
+// Hands out the files of a folder over HTTP: tables with the list of their versions, icons, the review version.
 class FileHost {
   public:
     // Port 0 takes any free one.

@@ -203,6 +203,8 @@ TEST_F(ServerClock, TellsOfEachNewDayOnce) {
     constexpr std::int64_t day = 100 * TimerPart::DAY_SECONDS;
     setClock(day);
     EXPECT_EQ(TimerPart::NextSeconds(), TimerPart::DAY_SECONDS);
+    const std::chrono::hh_mm_ss time(TimerPart::SNow() - std::chrono::floor<std::chrono::days>(TimerPart::SNow()));
+    EXPECT_EQ(time.hours().count() * 60 + time.minutes().count(), 0);
     TimerPart::ins().AddTimeListener("key", day, [this] { note("past"); });
     EXPECT_EQ(heard, "");
     TimerPart::GetUpdataDataTime();

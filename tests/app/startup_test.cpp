@@ -1,6 +1,8 @@
 #include <gtest/gtest.h>
 
 #include <iostream>
+#include <nlohmann/json.hpp>
+#include <regex>
 
 #include "engine/clock.h"
 #include "tests/app/players.h"
@@ -28,6 +30,51 @@ TEST(StartUp, OnlyTakesLongerWhenTheServerIsGoneForAWhile) {
     for (int i = 0; i < 50; ++i) late.client->step();
     players.server.start();
     EXPECT_TRUE(players.awaitAnswer(late, "scene", "scene_main"));
+}
+
+/// Texts with their numbers left out: those of clocks go on.
+std::string readable(const Players::Player& player) {
+    return std::regex_replace(player.ask("texts"), std::regex("([0-9]|\xD9[\xA0-\xA9])+"), "#");
+}
+
+TEST(Running, EveryVisibleTextFollowsTheLanguage) {
+    Players players;
+    Players::Player& player = players.add("carl");
+    ASSERT_TRUE(players.awaitAnswer(player, "scene", "scene_main"));
+    players.await([] { return false; }, 1);
+    const std::string before = readable(player);
+    constexpr const char *Arabic = "language 3", *English = "language 0";
+    player.ask(Arabic);
+    ASSERT_TRUE(players.await([&] { return readable(player) != before; }));
+    const std::string changed = readable(player);
+
+    // A new client has never shown another language.
+    Players::kill(player);
+    players.start(player);
+    ASSERT_TRUE(players.awaitAnswer(player, "scene", "scene_main"));
+    EXPECT_TRUE(players.await([&] { return readable(player) == changed; }, 10)) << changed << '\n' << readable(player);
+    player.ask(English);
+    EXPECT_TRUE(players.await([&] { return readable(player) == before; }, 10)) << before << '\n' << readable(player);
+}
+
+TEST(Running, ATableThatChangesArrivesWithinTwoMinutes) {
+    const std::filesystem::path packed = BUNDLES "/host";
+    const TempFolder host("host-" + std::to_string(getpid()));
+    std::filesystem::copy(packed / "Config", host.path / "Config");
+    for (const char* same : {"Hot", "Icon"})
+        std::filesystem::create_directory_symlink(std::filesystem::absolute(packed / same), host.path / same);
+    Players players(host.path);
+    const Players::Player& player = players.add("dora");
+    ASSERT_TRUE(players.awaitAnswer(player, "scene", "scene_main"));
+
+    constexpr const char* Question = "define 10004";
+    nlohmann::json table = nlohmann::json::parse(std::ifstream(host.path / "Config/00_define.txt"));
+    for (nlohmann::json& row : table.at("value"))
+        if (row.at("ID") == 10004) row["Value"] = "4711";
+    ASSERT_NE(player.ask(Question), "4711");
+    host.write("Config/00_define.txt", table.dump());
+    for (float time = 0; time < 120; time += .25f) players.step(.25f);
+    EXPECT_TRUE(players.awaitAnswer(player, Question, "4711"));
 }
 
 }  // namespace

@@ -1,6 +1,4 @@
-"""The folder that the file host serves: tables with their versions, and the icons that the tables name."""
-import hashlib
-import json
+"""The folder that the file host serves: the tables, and the icons that they name."""
 import os
 import shutil
 
@@ -8,15 +6,10 @@ from pages import render_all
 
 
 def write_tables(tables, folder):
-    """Each table's version comes from its contents, so that a changed table always reaches the players."""
     os.makedirs(folder, exist_ok=True)
-    versions = []
-    for name, text in sorted(tables.sources.items()):
+    for name, text in tables.sources.items():
         with open(os.path.join(folder, name + '.txt'), 'w', encoding='utf8') as file:
             file.write(text)
-        versions.append({'name': name + '.txt', 'version': hashlib.md5(text.encode()).hexdigest()})
-    with open(os.path.join(folder, 'version.txt'), 'w', encoding='utf8') as file:
-        json.dump({'files': versions}, file, indent=1)
 
 
 def icon_drawing(picture, pictures):
