@@ -3,6 +3,7 @@
 
 #include "account/user_part.h"
 #include "core/data_manager.h"
+#include "core/text_manage.h"
 #include "engine/controls.h"
 #include "engine/text.h"
 #include "lobby/home_ctrl.h"
@@ -14,6 +15,7 @@
 #include "match/place_bets_icon_ctrl.h"
 #include "tests/core/file_host.h"
 #include "tests/ui/panel_fixture.h"
+#include "ui/panels.h"
 #include "ui/util_button.h"
 
 namespace {
@@ -60,6 +62,15 @@ class Lobby : public PanelTest {
 
     FileHost host;
 };
+
+TEST_F(Lobby, EveryPanelFindsWhatItBinds) {
+    registerUiPanels();
+    TextManaage::InitSetLanguage();
+    for (const std::string& name : panels.classNames()) {
+        const auto panel = panels.Open(name);
+        EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; })) << name;
+    }
+}
 
 TEST_F(Lobby, FoundPlayersSitAsTheirOwnPlayerSeesThem) {
     const engine::Node& view = open<Match4Ctrl>();
