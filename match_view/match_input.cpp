@@ -31,7 +31,7 @@ void match_screen::bindTouches() {
     });
     // A touch beside the board puts the hammer away.
     for (const char* beside : {"top", "bottom"})
-        ny_toucher::of(canvas_->at(std::string("game_skill/skill_hammer/") + beside)).event_down.add([](engine::Vec2) {
+        ny_toucher::of(canvas_->at(std::string("game_skill/skill_hammer/") + beside)).event_pUp.add([] {
             gSkill_hammer::Cancel();
         });
 }
@@ -49,6 +49,7 @@ void match_screen::bindButtons() {
          [] { gSkill_hammer::Show([] { seat::SetSkill(GamePart::link().Uid(), GameCommon::SkHammer, false); }); });
     bind(GameCommon::SkSwap, [] {
         seat::SetSkill(GamePart::link().Uid(), GameCommon::SkSwap, false);
+        GamePart_check::check_allStar();
         GamePart::UseSkill(GameCommon::SkSwap);
     });
     for (std::size_t i = 1; i < seats_.size(); ++i)

@@ -27,10 +27,4 @@ constexpr cell touched_cell(board_point finger, float screen_height, float root_
     return pointToPos({finger.x, finger.y - screen_height / 2 - root_y + 375});
 }
 
-// The same on the hammer's layer, whose touch area has its own height and place.
-constexpr cell hammered_cell(board_point finger, float screen_height, float area_height, float area_y) {
-    const float bottom = (screen_height - area_height) / 2 + area_y;
-    return pointToPos({finger.x, finger.y - bottom - (area_height - 750) / 2});
-}
-
 }  // namespace Game
