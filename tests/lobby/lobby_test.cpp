@@ -3,6 +3,7 @@
 
 #include "account/user_part.h"
 #include "core/data_manager.h"
+#include "core/settings.h"
 #include "core/text_manage.h"
 #include "engine/controls.h"
 #include "engine/text.h"
@@ -66,6 +67,7 @@ class Lobby : public PanelTest {
 TEST_F(Lobby, EveryPanelFindsWhatItBinds) {
     registerUiPanels();
     TextManaage::InitSetLanguage();
+    Settings::current().buildTagDigits = "0123456789";
     for (const std::string& name : panels.classNames()) {
         const auto panel = panels.Open(name);
         EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; })) << name;
