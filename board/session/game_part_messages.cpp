@@ -241,6 +241,8 @@ const VexMatch3::PlayerInfo* GamePart::resultPlayer(const VexMatch3::GameOverRsp
 void GamePart::endMatch(const VexMatch3::GameOverRsp& result) {
     isINIT = false;
     Loger::Debug("游戏结束");
+    // Neither does a turn begin that was announced, nor is an answer missed that will not come any more.
+    LOGIC.Clear();
     Game::game_tips::Clear();
     if (link().has_room()) link().match_over();
     if (const VexMatch3::PlayerInfo* shown = resultPlayer(result)) {

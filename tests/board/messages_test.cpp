@@ -18,9 +18,10 @@ struct Watch : board_view {
     void PlayGameStart(float) override { ++starts; }
     void PlayExtraMove(cell) override { ++extra_moves; }
     void PlayCheer(int step) override { cheers.push_back(step); }
+    void PlayTimer() override { ++turns; }
     void PlayHammer(cell at, int64_t) override { hammered.push_back(at); }
 
-    int starts = 0, extra_moves = 0;
+    int starts = 0, extra_moves = 0, turns = 0;
     std::vector<int> cheers;
     std::vector<cell> hammered;
 };
@@ -96,6 +97,27 @@ TEST_F(Messages, AnErrorEntersTheRoomAgain) {
     const int before = duel.entered_count;
     GamePart::GameSrvMessage(GameCommon::MsBlockMoveRsp, nullptr, CommonRsp::CommonErrorWrongAction);
     EXPECT_EQ(duel.entered_count, before + 1);
+}
+
+// The rival may leave at any time, even between a turn's banner and its start or while a swap is on its way.
+TEST_F(Messages, NothingGoesOnWhenTheMatchIsOver) {
+    gResultInfo_destroy played;
+    played.add_destroy(game_star({0, 0}, BkRed));
+    GamePart_Result_destroy::AddResult(played);
+    GamePart_Result_destroy::Finish();
+    hear(GameCommon::MsGameOverBrd, VexMatch3::GameOverRsp());
+    EXPECT_FALSE(GamePart::isINIT);
+    const int before = duel.entered_count;
+    step(4);
+    EXPECT_EQ(duel.entered_count, before);
+}
+
+TEST_F(Messages, NoTurnBeginsWhenTheMatchIsOver) {
+    hear(GameCommon::MsTurnPlayBrd, turnOf(Duel::own_uid, 77, 5));
+    step(1);
+    hear(GameCommon::MsGameOverBrd, VexMatch3::GameOverRsp());
+    step(4);
+    EXPECT_EQ(view->turns, 0);
 }
 
 // Whoever comes late to a match from the matchmaking finds it running, and so does everybody who comes again.
