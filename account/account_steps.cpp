@@ -1,5 +1,8 @@
 #include "account/account_steps.h"
 
+#include <functional>
+#include <utility>
+
 #include "account/account_link.h"
 #include "account/login_part.h"
 #include "account/timer_part.h"
@@ -23,15 +26,31 @@ namespace {
 constexpr float LongestHeadSeconds = 5;
 constexpr int PurchaseSound = 13_sound;
 
+bool signingIn = false;
+std::function<void()> onceSignedIn;
+
 void signIn(const Report& report) {
     Loger::Debug("========== 登录 =========");
+    signingIn = true;
     LoginPart::ins().SignInGuest([report](bool success) {
         if (!success)
             return ny_update::doLater(
                 "GameInit", [report] { signIn(report); }, 1);
+        signingIn = false;
         HotFixProject::Manager::NetworkManager::Init();
+        if (const auto waiting = std::exchange(onceSignedIn, nullptr)) waiting();
         report(true);
     });
+}
+
+/// Starts together with the sign-in, but a question that overtook its answer would come from nobody, or from the
+/// account before.
+void initRenamerCount(const Report& report) {
+    const auto ask = [report] { UserPart::InitRnamerInfo([report] { report(true); }); };
+    if (signingIn)
+        onceSignedIn = ask;
+    else
+        ask();
 }
 
 /// Makes sure that the player's picture can be loaded, but waits for it no longer than a moment. Social accounts give
@@ -76,7 +95,7 @@ void registerAccountSteps() {
 
     StartupSteps& steps = StartupSteps::instance();
     steps.fill("SignIn", signIn);
-    steps.fill("InitRenamerCount", [](const Report& report) { UserPart::InitRnamerInfo([report] { report(true); }); });
+    steps.fill("InitRenamerCount", initRenamerCount);
     steps.fill("UpdateServiceTime", [](const Report& report) {
         TimerPart::update_time([report] {
             TimerPart::GetUpdataDataTime();

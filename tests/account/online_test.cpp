@@ -50,11 +50,16 @@ TEST(Online, SignsInAndStaysThere) {
 
     GrpcClient::Init();
     const std::string plain = GrpcClient::grpcChannel.target;
-    for (const char* step : {"GetConfig", "MgrInit", "SignIn", "InitRenamerCount", "UpdateServiceTime", "checkPay"}) {
-        bool done = false;
-        StartupSteps::instance().run(step, [&](bool) { done = true; });
-        ASSERT_TRUE(stepUntil([&] { return done; })) << step;
+    const std::vector<const char*> stages[] = {
+        {"GetConfig"}, {"MgrInit"}, {"SignIn", "InitRenamerCount"}, {"UpdateServiceTime"}, {"checkPay"}};
+    for (const auto& steps : stages) {
+        std::size_t done = 0;
+        for (const char* step : steps) StartupSteps::instance().run(step, [&](bool) { ++done; });
+        ASSERT_TRUE(stepUntil([&] { return done == steps.size(); })) << steps.front();
     }
+    EXPECT_TRUE(std::ranges::none_of(log.lines, [](const auto& line) {
+        return line.text.find("not signed in") != std::string::npos;
+    })) << "a call went out before its user was known";
     EXPECT_NE(GrpcClient::grpcChannel.target, plain) << "everything else goes through TLS";
     EXPECT_GT(UserPart::Uid, 0);
     EXPECT_GT(TimerPart::SERVICE_TIME_SECOND(), 1'600'000'000);
