@@ -31,5 +31,9 @@ class BaseItem {
     virtual void OnRecycle() { gameObject->setActive(false); }
     virtual void ReceiveEvent(const std::string& /*event*/, const engine::Data& /*data*/) {}
 
-    void SendEvent(const std::string& event, const engine::Data& data = {}) { SendAction(event, data); }
+    void SendEvent(const std::string& event, const engine::Data& data = {}) {
+        // Kept alive: whoever hears it may clear the list, or close its panel.
+        const auto heard = SendAction;
+        heard(event, data);
+    }
 };

@@ -33,7 +33,7 @@ ItemPool::ItemPtr ItemPool::Add() {
     item->gameObject->setActive(true);
     ItemList.push_back(item);
     item->SendAction = [this](const std::string& event, const engine::Data& data) {
-        if (itemAction) itemAction(event, data);
+        if (const auto heard = itemAction) heard(event, data);
     };
     added(*item);
     return item;

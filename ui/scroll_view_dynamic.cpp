@@ -43,7 +43,7 @@ ScrollView_Dynamic::~ScrollView_Dynamic() {
 void ScrollView_Dynamic::Add(const ItemPtr& item, bool refresh) {
     item->Count = static_cast<int>(ItemList.size());
     item->SendAction = [this](const std::string& event, const engine::Data& data) {
-        if (itemAction) itemAction(event, data);
+        if (const auto heard = itemAction) heard(event, data);
     };
     ItemList.push_back(item);
     if (refresh) bindWindow(barvalue);

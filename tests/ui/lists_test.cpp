@@ -72,6 +72,17 @@ TEST_F(Lists, AGridPlacesItsCellsAndUsesThemAgain) {
     EXPECT_TRUE(list.items().empty());
 }
 
+TEST_F(Lists, ACellsEventMayEndItsList) {
+    auto list = std::make_unique<ScrollView_Multi<Cell>>(*content, cell.get(), true);
+    std::string heard;
+    list->itemAction = [&, text = std::string("a text that must outlive the list")](const auto& event, const auto&) {
+        list = nullptr;
+        heard = event + text;
+    };
+    list->Add()->SendEvent("click: ");
+    EXPECT_EQ(heard, "click: a text that must outlive the list");
+}
+
 TEST_F(Lists, DraggingIsDampedOutsideAndSpringsBack) {
     ScrollView_Multi<Cell> list(*content, cell.get(), true);
     for (int i = 0; i < 10; ++i) list.Add();
