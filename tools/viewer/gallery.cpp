@@ -1,5 +1,6 @@
 #include "tools/viewer/gallery.h"
 
+#include <chrono>
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
@@ -7,6 +8,7 @@
 #include <memory>
 #include <numbers>
 #include <stdexcept>
+#include <thread>
 
 #include "account/user_part.h"
 #include "core/app_const.h"
@@ -45,6 +47,7 @@ namespace viewer {
 namespace {
 
 constexpr float Frame = 1 / 60.f;
+constexpr int HintOfInput = 1305;
 
 struct Cell final : BaseItem {
     void Awake() override { gameObject->at("Text").need<Text>().setText(std::to_string(Count + 1)); }
@@ -193,11 +196,11 @@ void pull(const Node& list) {
 
 void savePictures(Window& window, const Node& all, const std::string& file) {
     pull(all.at("dynamic"));
-    showToast("Everything in one picture");
     runFor(.5f);
     window.savePicture(file);
     PointerRouter::instance().cancel();
     UIManager::Instance().Open<LoadingCtrl>();
+    showToast("A toast lies above everything");
     runFor(.5f);
     const std::filesystem::path path = file;
     const std::string waiting = path.parent_path() / (path.stem().string() + "-waiting" + path.extension().string());
@@ -224,8 +227,15 @@ void runGallery(const Options& options) {
     runFor(.1f);
     UIManager::Instance().Init();
     // The panels' pictures and the balance bar come from the game's own bundles.
-    for (const char* panel : {"HintCtrl", "LoadingCtrl"}) UIManager::Instance().PreLoad(panel);
+    int missing = 2;
+    for (const char* panel : {"HintCtrl", "LoadingCtrl"})
+        UIManager::Instance().PreLoad(panel, [&](bool) { --missing; });
+    while (missing > 0 || TextManaage::GetTextInfo(HintOfInput).empty()) {
+        world.step(0);
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+    }
     const Ref<Node> screen = Template::read("Gallery", readFile("tools/viewer/gallery.xml"))->make();
+    TextManaage::SetPanelTextInfo(*screen);
     screen->setParent(canvas.get());
     screen->setSiblingIndex(0);
     Node& all = screen->at("all");
