@@ -92,7 +92,11 @@ void GamePart::__blockMoveRsp(std::shared_ptr<const VexMatch3::BlockChangeRsp> r
     if (reply->cur_player().usr_basic_info().uid() == link().Uid()) {
         GamePart_MsgQueue::AddMsg(
             reply, [] { return isINIT && !game_swaper::Swaping; },
-            [reply] { Game::GamePart_Result_destroy::CheckResult(reply->block_match_result_list()); });
+            [reply] {
+                // The move was played on a board that is gone: nothing will end that this could be compared with.
+                if (Game::GamePart_Result_destroy::isEmpty() && !test_logic::is_checking) return EnterRoom();
+                Game::GamePart_Result_destroy::CheckResult(reply->block_match_result_list());
+            });
     } else {
         GamePart_MsgQueue::AddMsg(reply, board_idle, [reply] { showMove(*reply); });
     }

@@ -257,6 +257,16 @@ TEST_F(Session, AHammerOnABusyBoardIsSentAndThenSetRight) {
     EXPECT_EQ(duel.difference(), "");
 }
 
+TEST_F(Session, AMoveOnABoardThatIsGoneIsSetRightAtOnce) {
+    auto reply = std::make_shared<VexMatch3::BlockChangeRsp>();
+    reply->mutable_cur_player()->mutable_usr_basic_info()->set_uid(Duel::own_uid);
+    *reply->add_block_match_result_list() = stepOf({{0, 0}, {1, 0}, {2, 0}});
+    GamePart::GameSrvMessage(GameCommon::MsBlockMoveRsp, reply, 0);
+    EXPECT_EQ(entered(), 1);
+    duel.run(1);
+    EXPECT_TRUE(GamePart::CanPlay());
+}
+
 TEST_F(Session, NothingRevivesAMatchThatIsOver) {
     GamePart::EnterRoom();
     duel.room = false;

@@ -18,21 +18,26 @@ constexpr int settled = 1500;
 
 Arena::Arena(int clients) : server(0), players(clients) {
     for (Player& player : players) signIn(player);
-    const auto connected = [&](const Player& player) { return server->world().connected(player.uid); };
-    while (!std::ranges::all_of(players, connected)) frame();
+    while (!std::ranges::all_of(players, [&](const Player& player) { return connected(player); })) frame();
 }
 
 void Arena::signIn(Player& player) {
-    player.client = std::make_unique<SteppedClient>("/proc/self/exe");
+    const std::string number = std::to_string(&player - players.data() + 1);
+    const char* logs = std::getenv("LOGS");
+    const std::string log = logs ? std::string(logs) + "/player-" + number + ".log" : "";
+    player.client = std::make_unique<SteppedClient>("/proc/self/exe", std::vector<std::string>(), log);
+    if (logs) player.ask("log on");
+
     localserver::World& world = server->world();
     const std::lock_guard lock(world.mutex);
-    player.uid = localserver::accountOf(world, "device-" + std::to_string(&player - players.data()), "de");
+    player.uid = localserver::accountOf(world, "device-" + number, "de");
     const std::string token = world.tokens.make(localserver::TokenKind::socket, player.uid, world.seconds());
     player.ask("sign-in " + std::to_string(player.uid) + " " + token + " " +
                std::to_string(server->settings().gameServerPort));
 }
 
 void Arena::open(unsigned seed, int seats) {
+    comparedTurns.clear();
     chance_.seed(seed);
     std::vector<std::int64_t> uids;
     for (const Player& player : players) {
@@ -50,10 +55,6 @@ void Arena::open(unsigned seed, int seats) {
     while (std::ranges::any_of(players, &Player::out)) frame();
 }
 
-bool Arena::over() const {
-    return std::ranges::all_of(players, &Player::out);
-}
-
 std::string Arena::play(double seconds) {
     const std::int64_t end = now_ + std::llround(seconds * 1000);
     while (!over()) {
@@ -64,6 +65,14 @@ std::string Arena::play(double seconds) {
     return "";
 }
 
+bool Arena::over() const {
+    return std::ranges::all_of(players, &Player::out);
+}
+
+bool Arena::connected(const Player& player) {
+    return server->world().connected(player.uid);
+}
+
 void Arena::frame() {
     const int length = std::uniform_int_distribution(shortestFrame, longestFrame)(chance_);
     now_ += length;
@@ -71,39 +80,45 @@ void Arena::frame() {
     server->step();
     const std::string order = "play " + std::to_string(length / 1000.);
     for (const Player& player : players) {
-        // Connecting takes the machine's time.
-        if (!player.away && !server->world().connected(player.uid)) usleep(1000);
-        if (!player.away) player.client->tell(order);
+        if (player.away) continue;
+        if (!connected(player)) usleep(1000);  // connecting takes the machine's time
+        player.client->tell(order);
     }
     for (Player& player : players)
         if (!player.away) player.state = player.client->hear();
 }
 
+/// Once when the tiles have come to rest, and once more when everything on the players' panels has.
 std::string Arena::compare() {
-    const auto still = [](const Player& player) { return player.state == "still" && !player.away; };
+    const auto still = [&](const Player& player) {
+        return player.state == "still" && !player.away && connected(player);
+    };
     if (!std::ranges::all_of(players, still)) {
         restless_ = now_;
         seen_ = Seen::nothing;
         return "";
     }
-    const bool records = now_ - restless_ > settled;
-    const Seen look = records ? Seen::records : Seen::boards;
-    if (seen_ == look) return "";
-    seen_ = look;
-    const localserver::Match* running = match();
-    if (!running) return "";
-    ++comparisons;
-    const std::string question = records ? "match" : "board";
-    VexMatch3::Match3Context told;
-    if (records) told = running->context();
-    const std::string servers = describeMatch(running->board(), told.player_info_list());
-    std::string difference;
-    for (const Player& player : players)
-        if (const std::string own = player.ask(question); own != servers)
-            difference += std::to_string(player.uid) + " has " + own + "\nthe server has " + servers + "\n";
-    return difference;
+    const Seen look = now_ - restless_ > settled ? Seen::records : Seen::boards;
+    const localserver::Match* match = server->world().matches->matchOf(players.front().uid);
+    if (std::exchange(seen_, look) == look || !match) return "";
+    return difference(*match, look == Seen::records);
 }
 
-localserver::Match* Arena::match() {
-    return server->world().matches->matchOf(players.front().uid);
+std::string Arena::difference(const localserver::Match& match, bool records) {
+    VexMatch3::Match3Context context = match.context();
+    comparedTurns.emplace(context.rounds(), context.current_uid());
+    if (!records) context.clear_player_info_list();
+    const std::string servers = describeMatch(match.board(), context.player_info_list());
+    const std::string turn = std::to_string(context.rounds()) + " " + std::to_string(context.current_uid());
+    std::string result;
+    const auto check = [&](const Player& player, const char* question, const std::string& right) {
+        const std::string own = player.ask(question);
+        if (own == right) return;
+        result += std::to_string(player.uid) + " has " + own + "\nthe server has " + right + "\n";
+    };
+    for (const Player& player : players) {
+        check(player, records ? "match" : "board", servers);
+        check(player, "round", turn);
+    }
+    return result;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <random>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -20,32 +21,36 @@ class Arena {
 
         bool out() const { return state == "out"; }
         std::string ask(const std::string& line) const { return client->ask(line); }
+        /// How often he has asked for a match's whole state so far.
+        int entries() const { return std::stoi(ask("entered")); }
     };
 
     explicit Arena(int clients);
 
     /// Opens a match; robots take the seats that stay empty. The seed decides everything in it.
     void open(unsigned seed, int seats);
-    /// Plays on for so many seconds, or until nobody is in the match any more, and compares the boards whenever all are
-    /// still. Returns what is wrong, or "".
+    /// Plays on for so many seconds, or until nobody is in the match any more, and compares the clients with the server
+    /// whenever all boards are still. Returns what is wrong, or "".
     std::string play(double seconds = longest);
-    bool over() const;
 
     /// More than any match takes.
     static constexpr double longest = 1500;
 
     TestServer server;
     std::vector<Player> players;
-    /// How often the boards were compared.
-    int comparisons = 0;
+    /// The turns of this match in which the boards were compared: round and player.
+    std::set<std::pair<int, std::int64_t>> comparedTurns;
 
   private:
     void signIn(Player& player);
+    bool connected(const Player& player);
+    bool over() const;
     void frame();
     std::string compare();
-    localserver::Match* match();
+    std::string difference(const localserver::Match& match, bool records);
 
     std::mt19937 chance_;
-    std::int64_t now_ = 0, restless_ = 0;
+    std::int64_t now_ = 0;
+    std::int64_t restless_ = 0;  // when something moved last
     enum class Seen { nothing, boards, records } seen_ = Seen::nothing;
 };

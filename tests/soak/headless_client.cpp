@@ -45,7 +45,10 @@ class HeadlessLink final : public MatchLink {
         if (row == props.byId.end()) return std::nullopt;
         return std::static_pointer_cast<const Config::data_01_Prop>(row->second)->engine;
     }
-    void entering() override { ++enteredCount; }
+    void entering() override {
+        ++enteredCount;
+        MatchLink::entering();
+    }
     void match_over() override {
         resultShown = false;
         MatchLink::match_over();
@@ -56,6 +59,7 @@ class HeadlessLink final : public MatchLink {
 struct Headless {
     std::shared_ptr<HeadlessLink> link = std::make_shared<HeadlessLink>();
     RandomPlayer player{0};
+    bool loading = false;  // the panel that covers everything
 
     bool out() const { return !link->has_room() && link->resultShown; }
 };
@@ -73,7 +77,7 @@ std::string play(Headless& client, const std::string& seconds) {
     engine::World::instance().step(std::stof(seconds));
     engine::World::instance().step(0);  // what has arrived in a frame is heard in the next one
     if (client.out()) return "out";
-    client.player.look(ny_update::TotalTime);
+    client.player.look(ny_update::TotalTime, client.loading);
     return matchIsStill() ? "still" : "busy";
 }
 
@@ -105,6 +109,7 @@ int runHeadlessClient() {
     SessionLink::instance().SignIn = [](const std::function<void(bool)>& finish) { finish(true); };
     MatchPart::ins().Init();
     enterWhatIsFound();
+    AppLink::instance().loading = [&](bool open) { client.loading = open; };
 
     addTestCommands();
     const auto add = [](const char* name, auto action) {
@@ -118,6 +123,9 @@ int runHeadlessClient() {
     add("log", [](const std::string& wish) { Loger::isDebug = wish == "on"; });
     engine::addStepCommand("play", [&](const std::string& seconds) { return play(client, seconds); });
     engine::addStepCommand("board", [](const std::string&) { return describeMatch(GamePart::board, {}); });
+    engine::addStepCommand("round", [](const std::string&) {
+        return std::to_string(GamePart::Round) + " " + std::to_string(GamePart::Round_Uid);
+    });
     engine::addStepCommand("entered", [&](const std::string&) { return std::to_string(client.link->enteredCount); });
     engine::runSteps(window, std::cin, std::cout);
     NetworkManager::OnDestroy();

@@ -8,6 +8,7 @@
 ///     play SECONDS    a frame, and a look of the player; answers "still" when nothing moves on his board, "busy", or
 ///                     "out" when he is in no match
 ///     board    the tiles alone, as "match" describes them
+///     round    its number, and the uid of the player on turn
 ///     entered    how often the client has asked for the match's whole state
 ///     log on|off    writes everything to the standard error
 int runHeadlessClient();

@@ -6,32 +6,97 @@
 
 namespace {
 
-/// MATCHES=1000 in the environment plays that many instead of a few; SEED begins with another one than 1.
+using localserver::Fault;
+
+/// MATCHES=1000 in the environment plays that many instead of a few; SEED begins with another one than 1. LOGS names a
+/// folder for the clients' logs.
 int fromEnvironment(const char* name, int otherwise) {
     const char* wanted = std::getenv(name);
     return wanted ? std::atoi(wanted) : otherwise;
 }
 
-struct Size {
-    int seats, matches;
+struct Table {
+    int clients, seats, matches;
+    friend std::ostream& operator<<(std::ostream& out, const Table& table) {
+        return out << table.clients << " clients on " << table.seats << " seats";
+    }
 };
 
-class Soak : public testing::TestWithParam<Size> {};
-
-TEST_P(Soak, BoardsNeverDiffer) {
-    const auto [seats, few] = GetParam();
-    const int first = fromEnvironment("SEED", 1);
-    Arena arena(2);
-    for (int seed = first; seed < first + fromEnvironment("MATCHES", few); ++seed) {
-        SCOPED_TRACE("seed " + std::to_string(seed));
-        arena.open(seed, seats);
-        ASSERT_EQ(arena.play(), "");
-        for (const auto& player : arena.players) EXPECT_EQ(player.ask("entered"), std::to_string(seed - first + 1));
-        ASSERT_FALSE(HasFailure());
-    }
-    std::cout << arena.comparisons << " comparisons\n";
+/// Requests take their time to the server, in each match another one.
+void slowDown(Arena& arena, int milliseconds) {
+    arena.server->faults().clear();
+    constexpr int always = 1'000'000;
+    for (const char* request : {"MsBlockMoveReq", "MsUseSkillReq", "MsCheckDeadlockReq", "KRoomEnterReq"})
+        arena.server->faults().order(
+            {.on = request, .how = Fault::How::late, .amount = milliseconds, .times = milliseconds ? always : 0});
 }
 
-INSTANTIATE_TEST_SUITE_P(Seats, Soak, testing::Values(Size{2, 10}, Size{4, 3}));
+class Soak : public testing::TestWithParam<Table> {};
+
+TEST_P(Soak, BoardsNeverDiffer) {
+    const Table table = GetParam();
+    const int first = fromEnvironment("SEED", 1);
+    Arena arena(table.clients);
+    for (int seed = first; seed < first + fromEnvironment("MATCHES", table.matches); ++seed) {
+        SCOPED_TRACE("seed " + std::to_string(seed));
+        slowDown(arena, seed % 4 * 100);
+        arena.open(seed, table.seats);
+        ASSERT_EQ(arena.play(), "");
+        constexpr std::size_t rounds = 4;
+        ASSERT_EQ(arena.comparedTurns.size(), rounds * table.seats);
+        for (const auto& player : arena.players) ASSERT_EQ(player.entries(), seed - first + 1) << "entered again";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(Tables, Soak, testing::Values(Table{2, 2, 10}, Table{2, 4, 2}, Table{4, 4, 1}));
+
+struct Trouble {
+    const char* name;
+    std::function<void(Arena&, Arena::Player&)> strike;
+};
+
+Trouble fault(const char* name, const Fault& fault) {
+    return {name, [fault](Arena& arena, Arena::Player&) { arena.server->faults().order(fault); }};
+}
+
+/// Draws no frames for so many seconds.
+void rest(Arena& arena, Arena::Player& player, double seconds) {
+    player.away = true;
+    EXPECT_EQ(arena.play(seconds), "");
+    player.away = false;
+}
+
+const Trouble troubles[] = {
+    {"a dropped connection", [](Arena& arena, Arena::Player& player) { arena.server->dropConnection(player.uid); }},
+    fault("a late reply", {.on = "MsBlockMoveReq", .how = Fault::How::late, .amount = 6000}),
+    fault("no reply", {.on = "MsBlockMoveReq", .how = Fault::How::never}),
+    fault("a refusal", {.on = "MsBlockMoveReq", .how = Fault::How::code, .amount = CommonRsp::CommonErrorWrongAction}),
+    {"a full message queue", [](Arena& arena, Arena::Player& player) { rest(arena, player, 75); }},
+    {"the background",
+     [](Arena& arena, Arena::Player& player) {
+         player.ask("pause");
+         rest(arena, player, 20);
+         player.ask("resume");
+     }},
+};
+
+TEST(SoakWithFaults, BoardsAreEqualAgain) {
+    const int first = fromEnvironment("SEED", 1);
+    Arena arena(2);
+    const auto entries = [&] { return arena.players[0].entries() + arena.players[1].entries(); };
+    for (int seed = first; seed < first + fromEnvironment("MATCHES", 1); ++seed) {
+        for (const Trouble& trouble : troubles) {
+            SCOPED_TRACE(std::string(trouble.name) + ", seed " + std::to_string(seed));
+            arena.open(seed, seed % 2 ? 2 : 4);
+            ASSERT_EQ(arena.play(10 + seed % 30), "");
+            const int before = entries();
+            trouble.strike(arena, arena.players[seed / 2 % 2]);
+            arena.comparedTurns.clear();
+            ASSERT_EQ(arena.play(), "");
+            ASSERT_GT(entries(), before);
+            ASSERT_FALSE(arena.comparedTurns.empty());
+        }
+    }
+}
 
 }  // namespace

@@ -2,21 +2,24 @@
 
 #include <random>
 
+#include "board/rules/hint.h"
 #include "board/rules/moves.h"
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
 #include "board/session/gskill_hammer.h"
 #include "board/session/seat.h"
 
-/// Plays this client's turns as people do: a look, a thought, then mostly a good move, sometimes a skill or a swap that
-/// makes no match.
+/// Plays this client's turns as people do: a look, a thought, then the best move or any, sometimes a skill or a swap
+/// that makes no match.
 class RandomPlayer {
   public:
     explicit RandomPlayer(unsigned seed) : chance_(seed) {}
 
-    /// One look at the board; now and then he does something. `now` in seconds.
-    void look(double now) {
-        if (now < looksAgain_ || !GamePart::CanPlay()) return;
+    /// One look at the board, which something may cover; now and then he does something. `now` in seconds.
+    void look(double now, bool covered = false) {
+        constexpr double reaction = .2;
+        if (covered || !GamePart::CanPlay()) looksAgain_ = std::max(looksAgain_, now + reaction);
+        if (now < looksAgain_) return;
         looksAgain_ = now + std::uniform_real_distribution(.2, 2.7)(chance_);
         const std::vector<Game::swap_move> moves = Game::possible_moves(GamePart::board);
         if (moves.empty()) return;
@@ -31,6 +34,9 @@ class RandomPlayer {
             Game::seat::SetSkill(uid, GameCommon::SkSwap, false);
         } else if (const Game::cell from = anyCell(); wish < 5) {
             swipe({from, from + Game::cell{1, 0}});
+        } else if (wish < 12) {
+            const Game::hint best = Game::find_hint(Game::take_snapshot(GamePart::board));
+            swipe({best.move.star_1, best.move.star_2});
         } else {
             swipe(moves[chance_() % moves.size()]);
         }
