@@ -120,7 +120,8 @@ void UIManager::arrive(const CtrlPtr& t, engine::Node& view, const Callback& fun
         t->State = UIState::Loaded;
         engine::Node* layer = UIRootManager::Instance().GetLayer(t->Layer());
         view.setParent(layer ? layer : &engine::World::instance().sceneRoot());
-        view.setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}, .pivot = view.pivot()});
+        const engine::Node::Frame own = view.frame();
+        view.setFrame({.anchorMin = own.anchorMin, .anchorMax = own.anchorMax, .pivot = own.pivot});
         view.setScale(1);
         view.setTurn(0);
         t->OnLoadDown(view);

@@ -72,6 +72,38 @@ TEST_F(Lists, AGridPlacesItsCellsAndUsesThemAgain) {
     EXPECT_TRUE(list.items().empty());
 }
 
+TEST_F(Lists, AGridTakesTheChildrenThatAreThere) {
+    for (int i = 0; i < 4; ++i) add("child", content.get(), {50, 50});
+    struct Case {
+        int first, number, count;
+        std::size_t shown, waiting;
+    };
+    for (const Case& wanted : {Case{0, 0, 0, 5, 0}, {0, 0, 3, 3, 2}, {1, 2, 9, 2, 0}, {10, 0, 0, 1, 0}}) {
+        ScrollView_Multi<Cell> list(*content, nullptr, false);
+        list.Show(wanted.first, wanted.number, wanted.count);
+        EXPECT_EQ(list.items().size(), wanted.shown) << wanted.first;
+        EXPECT_EQ(list.waiting().size(), wanted.waiting) << wanted.first;
+        list.Clear();
+        for (std::size_t i = 0; i < wanted.shown + wanted.waiting; ++i) EXPECT_TRUE(list.Add());
+        EXPECT_FALSE(list.Add()) << "there is nothing to make another one of";
+    }
+}
+
+TEST_F(Lists, AGridBringsACellIntoView) {
+    ScrollView_Multi<Cell> list(*content, cell.get(), true);
+    const auto placeOf = [&](int index) {
+        list.SetRect(index);
+        return content->offset().y;
+    };
+    for (int i = 0; i < 3; ++i) list.Add();
+    EXPECT_EQ(placeOf(1), 0);
+    EXPECT_EQ(placeOf(2), -300) << "the last one stands at the end, even of a short list";
+    for (int i = 3; i < 20; ++i) list.Add();
+    EXPECT_EQ(placeOf(5), 450);
+    EXPECT_EQ(placeOf(18), 1400);
+    EXPECT_EQ(placeOf(0), 0);
+}
+
 TEST_F(Lists, ACellsEventMayEndItsList) {
     auto list = std::make_unique<ScrollView_Multi<Cell>>(*content, cell.get(), true);
     std::string heard;
@@ -248,6 +280,20 @@ TEST_F(Rows, ShowTheWantedPartAndFollowTheEnd) {
     EXPECT_EQ(list->shown().back()->Index, 100);
     const Node& last = *list->shown().back()->gameObject;
     EXPECT_EQ(last.localPosition().y - 25 + list->Content->localPosition().y, -300) << "on the lower edge";
+}
+
+TEST_F(Rows, AreNotShownByAListThatHasLostItsTemplates) {
+    const auto list = make();
+    const std::vector<ny_Scrollview::ItemPtr> rows{std::make_shared<Row>(100), std::make_shared<Row>(50)};
+    list->Clear(true);
+    list->SetDatas(rows, 0);
+    EXPECT_TRUE(list->shown().empty());
+    list->SetItems({cell});
+    list->SetDatas(rows, 0);
+    EXPECT_EQ(list->shown().size(), 2u);
+    viewport->destroy();
+    list->AddData(std::make_shared<Row>(50));
+    EXPECT_TRUE(list->shown().empty());
 }
 
 TEST_F(Rows, APullFollowsTheFingerLessAndLess) {
