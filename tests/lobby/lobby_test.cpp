@@ -1,5 +1,6 @@
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 
 #include "account/user_part.h"
 #include "core/data_manager.h"
@@ -29,10 +30,14 @@ constexpr std::int64_t Own = 7;
 class Lobby : public PanelTest {
   protected:
     Lobby() {
+        auto versions = nlohmann::json::array();
         for (const auto& table : std::filesystem::directory_iterator(std::string(BUNDLES) + "/host/Config")) {
             std::ifstream file(table.path());
-            host.put("/Config/" + table.path().filename().string(), {std::istreambuf_iterator<char>(file), {}});
+            const std::string name = table.path().filename();
+            host.put("/Config/" + name, {std::istreambuf_iterator<char>(file), {}});
+            versions.push_back({{"name", name}, {"version", "1"}});
         }
+        host.put("/Config/version.txt", nlohmann::json{{"files", versions}}.dump());
         DataManager::config_url = host.address();
         bool loaded = false;
         DataManager::Awake([&](float part) { loaded = part == 1; });
