@@ -32,21 +32,22 @@ void ScrollView_Rank::Remove(engine::Node& section) {
 
 void ScrollView_Rank::SetViewMethod() {
     drag_->stop();
-    float cursor = setView.Horizontal ? setView.paddingtop : setView.paddingleft;
-    for (const engine::Ref<engine::Node>& section : ItemList) {
-        if (!section) continue;
-        const engine::Vec2 size = section->size();
-        if (setView.Horizontal) {
-            section->setLocalPosition({setView.paddingleft, -cursor});
-            cursor += size.y + setView.spacing.y;
-        } else {
-            section->setLocalPosition({cursor, -setView.paddingtop});
-            cursor += size.x + setView.spacing.x;
-        }
-    }
+    std::erase(ItemList, nullptr);
+    const bool down = setView.Horizontal;
+    const auto room = [&](const engine::Ref<engine::Node>& section) {
+        return down ? section->size().y + setView.spacing.y : section->size().x + setView.spacing.x;
+    };
+    // The size first: sections that do not hang from the content's start would move with it.
+    float cursor = down ? setView.paddingtop : setView.paddingleft, end = cursor;
+    for (const engine::Ref<engine::Node>& section : ItemList) end += room(section);
     const engine::Vec2 now = content_->size();
-    content_->setSize(setView.Horizontal ? engine::Vec2{now.x, cursor + setView.paddingbottom}
-                                         : engine::Vec2{cursor + setView.paddingright, now.y});
+    content_->setSize(down ? engine::Vec2{now.x, end + setView.paddingbottom}
+                           : engine::Vec2{end + setView.paddingright, now.y});
+    for (const engine::Ref<engine::Node>& section : ItemList) {
+        section->setLocalPosition(down ? engine::Vec2{setView.paddingleft, -cursor}
+                                       : engine::Vec2{cursor, -setView.paddingtop});
+        cursor += room(section);
+    }
 }
 
 float ScrollView_Rank::GetDistance() const {

@@ -27,8 +27,7 @@ void loadPlayersPicture(std::string url, engine::Image& image, SpriteManager::Fi
 
 }  // namespace
 
-// --- by a number or a name
-// ------------------------------------------------------------------------------------------------
+// --- by a number or a name -------------------------------------------------------------------------------------------
 
 void SpriteManager::GetSegmentBySeg(int exp, Image& image) {
     if (const auto tier = DataManager::GetSegment(exp)) GetSegment(tier->ID, image);

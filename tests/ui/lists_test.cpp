@@ -213,6 +213,7 @@ TEST_F(Lists, ALongListBindsOnlyTheRowsInSight) {
 TEST_F(Lists, SectionsAreStackedUnderEachOther) {
     cell->destroy();
     for (const float height : {300.f, 500.f}) add("section", content.get(), {400, height});
+    hangFromCorner(*content, {0, 1});
     ScrollView_Rank list(*content);
     list.setView.paddingtop = 120;
     list.setView.paddingbottom = 30;

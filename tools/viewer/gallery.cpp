@@ -34,6 +34,7 @@
 #include "ui/scroll_view_dynamic.h"
 #include "ui/scroll_view_general.h"
 #include "ui/scroll_view_multi.h"
+#include "ui/scroll_view_rank.h"
 #include "ui/ui_manager.h"
 #include "ui/util_button.h"
 
@@ -76,6 +77,7 @@ class Gallery {
           rows_(all.at("rows"), {.top = 12, .bottom = 12}),
           pages_(pager(all.at("pages")), {}),
           ladder_(all.at("ladder/moved/content"), &all.at("ladder/moved/content/cell"), &all.at("ladder/moved")),
+          sections_(all.at("sections/content")),
           girl_(all.at("puppet")) {
         bindButtons(all);
         fillLists(all);
@@ -132,6 +134,10 @@ class Gallery {
         for (int i = 0; i < 100; ++i) letters.push_back(std::make_shared<Letter>(words[i % 5], i % 3 == 0));
         rows_.SetDatas(letters, 1);
 
+        sections_.setView = {.paddingleft = -70, .paddingtop = 10, .spacing = {0, 10}};
+        sections_.Init();
+        sections_.SetViewMethod();
+
         ladder_.setView.Horizontal = false;
         for (int i = 0; i < 5; ++i) ladder_.Add();
     }
@@ -154,6 +160,7 @@ class Gallery {
     ny_Scrollview rows_;
     ScrollPage pages_;
     ScrollView_General<Cell> ladder_;
+    ScrollView_Rank sections_;
     ny_spineer girl_;
 };
 
