@@ -23,10 +23,10 @@ class ListDrag {
         std::function<bool()> vertical;
         std::function<Limits()> limits;
         /// Hears each drag step before it is damped, and the release.
-        std::function<void(float place, float step)> stepped;
-        std::function<void()> released;
+        std::function<void(float place, float step)> stepped{};
+        std::function<void()> released{};
         /// Hears every new place.
-        std::function<void()> placed;
+        std::function<void()> placed{};
     };
 
     explicit ListDrag(Options options);

@@ -6,16 +6,11 @@
 LayoutList::LayoutList(engine::Node& content, engine::Node* cell, engine::Node* moved, std::function<ItemPtr()> make)
     : ItemPool(content, cell, std::move(make)), transRemove(moved), viewport_(moved ? moved->parent() : nullptr) {
     if (!moved) return;
+    const auto limits = [this] { return ListDrag::Limits{-GetDistance(), GetDistance()}; };
     drag_ = std::make_unique<ListDrag>(ListDrag::Options{.moved = transRemove,
                                                          .viewport = viewport_,
                                                          .vertical = [this] { return setView.Horizontal; },
-                                                         .limits =
-                                                             [this] {
-                                                                 return ListDrag::Limits{-GetDistance(), GetDistance()};
-                                                             },
-                                                         .stepped = {},
-                                                         .released = {},
-                                                         .placed = {}});
+                                                         .limits = limits});
 }
 
 void LayoutList::Open() {

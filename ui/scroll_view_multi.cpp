@@ -10,17 +10,12 @@ GridList::GridList(engine::Node& content, engine::Node* cell, bool move, std::fu
         hangFromCorner(*cell, {.5f, .5f});
         content.setOffset({});
     }
-    if (move)
-        drag_ = std::make_unique<ListDrag>(ListDrag::Options{.moved = transContent,
-                                                             .viewport = viewport_,
-                                                             .vertical = [this] { return setView.Horizontal; },
-                                                             .limits =
-                                                                 [this] {
-                                                                     return ListDrag::Limits{0, GetDistance()};
-                                                                 },
-                                                             .stepped = {},
-                                                             .released = {},
-                                                             .placed = {}});
+    if (!move) return;
+    const auto limits = [this] { return ListDrag::Limits{0, GetDistance()}; };
+    drag_ = std::make_unique<ListDrag>(ListDrag::Options{.moved = transContent,
+                                                         .viewport = viewport_,
+                                                         .vertical = [this] { return setView.Horizontal; },
+                                                         .limits = limits});
 }
 
 void GridList::Init(int first, int number) {

@@ -3,16 +3,9 @@
 #include <algorithm>
 
 ScrollView_Rank::ScrollView_Rank(engine::Node& content) : content_(content), viewport_(content.parent()) {
-    drag_ = std::make_unique<ListDrag>(ListDrag::Options{.moved = content_,
-                                                         .viewport = viewport_,
-                                                         .vertical = [this] { return setView.Horizontal; },
-                                                         .limits =
-                                                             [this] {
-                                                                 return ListDrag::Limits{0, GetDistance()};
-                                                             },
-                                                         .stepped = {},
-                                                         .released = {},
-                                                         .placed = {}});
+    const auto limits = [this] { return ListDrag::Limits{0, GetDistance()}; };
+    drag_ = std::make_unique<ListDrag>(ListDrag::Options{
+        .moved = content_, .viewport = viewport_, .vertical = [this] { return setView.Horizontal; }, .limits = limits});
 }
 
 void ScrollView_Rank::Init() {
