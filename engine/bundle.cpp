@@ -262,6 +262,13 @@ std::shared_ptr<const Curve> Bundle::loadNow(const std::string& name) {
 }
 
 template <>
+std::shared_ptr<const Material> Bundle::loadNow(const std::string& name) {
+    return readAsset<Material>(*this, "material", name, [](const std::string& text) {
+        return std::make_shared<const Material>(Material{.grey = nlohmann::json::parse(text).at("grey")});
+    });
+}
+
+template <>
 std::shared_ptr<const AudioClip> Bundle::loadNow(const std::string& name) {
     return readAsset<AudioClip>(*this, "clip", name,
                                 [&](const std::string& sound) { return AudioClip::read(name, sound); });

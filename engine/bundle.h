@@ -16,6 +16,11 @@ namespace engine {
 
 class AudioClip;
 
+/// A look that pictures can take on: Image::setGrey shows it.
+struct Material {
+    bool grey = false;
+};
+
 /// Sprites by name, packed together.
 class Atlas {
   public:
@@ -39,7 +44,8 @@ class Bundle : public std::enable_shared_from_this<Bundle> {
     static void open(const std::string& path, std::function<void(std::shared_ptr<Bundle>)> done);
     static std::shared_ptr<Bundle> openNow(const std::string& path);
 
-    /// T: Template, Atlas, Sprite, AudioClip, Puppet, Curve or std::string (a text). Answers in a later frame.
+    /// T: Template (a scene's too), Atlas, Sprite, AudioClip, Puppet, Curve, Material or std::string (a text). Answers
+    /// in a later frame.
     template <class T>
     void load(const std::string& name, std::function<void(std::shared_ptr<const T>)> done) {
         inBackground([bundle = shared_from_this(), name, done = std::move(done)]() -> std::function<void()> {

@@ -16,6 +16,8 @@ namespace engine {
 namespace {
 
 constexpr float SharpUpTo = 2.2f;
+/// How many pixels around the screen are still drawn.
+constexpr float BesideScreen = 1000;
 
 }  // namespace
 
@@ -43,6 +45,7 @@ struct Painter::Inside {
             high = {std::max(high.x, place.x), std::max(high.y, place.y)};
             placed.push_back({place, vertex.color, {uv.x + vertex.uv.x * uv.w, uv.y + vertex.uv.y * uv.h}});
         }
+        if (!std::isfinite(low.x + low.y + high.x + high.y)) return;
         const Clipper::Fate fate = clipper.fateOf(low, high);
         if (fate == Clipper::Fate::Gone) return;
         const std::optional<SDL_Texture*> texture = findTexture();
@@ -84,6 +87,13 @@ Painter::~Painter() = default;
 void Painter::begin(const Transform& toPixels) {
     inside_->toPixels = inside_->space = toPixels;
     inside_->clipper.clear();
+    // Renderers fail with what reaches many times farther than the screen.
+    int width = 0, height = 0;
+    SDL_GetRendererOutputSize(inside_->renderer, &width, &height);
+    const float right = static_cast<float>(width) + BesideScreen, low = static_cast<float>(height) + BesideScreen;
+    const Vec2 surroundings[] = {
+        {-BesideScreen, -BesideScreen}, {right, -BesideScreen}, {right, low}, {-BesideScreen, low}};
+    inside_->clipper.push(surroundings, false);
     inside_->batches.resetCalls();
     SDL_SetRenderDrawBlendMode(inside_->renderer, SDL_BLENDMODE_BLEND);
 }

@@ -99,7 +99,10 @@ SpritePtr SkeletonGraphic::slotPicture(const std::string& slot) const {
     const int index = puppet_->slot(slot);
     if (index == Puppet::none) return nullptr;
     const auto place = static_cast<std::size_t>(index);
-    return state_->replaced[place] ? state_->replaced[place] : state_->picture(*puppet_, puppet_->slots[place].picture);
+    if (state_->replaced[place]) return state_->replaced[place];
+    const int own = puppet_->slots[place].picture;
+    const Puppet::Clip* clip = state_->player.clip();
+    return state_->picture(*puppet_, clip ? clip->slots[place].pictureAt(state_->player.time(), own) : own);
 }
 
 void SkeletonGraphic::replaceSlotPicture(const std::string& slot, SpritePtr picture) {

@@ -39,7 +39,7 @@ class SkeletonGraphic final : public Graphic {
     void advance(float seconds);
     float speed = 1;
 
-    /// The slot's picture: its own, or the one put in its place.
+    /// What the slot shows now: the one put in its place, or else the clip's or its own.
     SpritePtr slotPicture(const std::string& slot) const;
     /// Puts another picture in the slot's place and keeps it until it is given back or the skeleton is reset.
     void replaceSlotPicture(const std::string& slot, SpritePtr picture);

@@ -37,6 +37,7 @@ TEST_F(Bundles, GiveAssetsByTypeAndNameInALaterFrame) {
                                         {{"atlas/ui.json", OneSprite},
                                          {"atlas/ui-0.png", makePng(32, 16)},
                                          {"text/star.txt", "a star's text"},
+                                         {"material/star.json", R"({"grey":true})"},
                                          {"curve/star.json", R"({"keys":[[0,0,0,0],[2,10,0,0]]})"}});
     std::shared_ptr<Bundle> bundle;
     Bundle::open(path, [&](std::shared_ptr<Bundle> opened) { bundle = std::move(opened); });
@@ -49,6 +50,7 @@ TEST_F(Bundles, GiveAssetsByTypeAndNameInALaterFrame) {
     ASSERT_TRUE(stepUntil([&] { return !answers.empty(); }));
     EXPECT_EQ(answers, "a star's text");
     EXPECT_EQ(bundle->loadNow<Curve>("star")->length(), 2);
+    EXPECT_TRUE(bundle->loadNow<Material>("star")->grey);
     EXPECT_FALSE(bundle->loadNow<Template>("star"));
     EXPECT_FALSE(bundle->loadNow<Puppet>("star"));
     EXPECT_FALSE(bundle->loadNow<AudioClip>("star"));

@@ -216,6 +216,13 @@ TEST_F(Drawing, LargePicturesSurviveTheSoftwareRenderer) {
     block->setScale({-1, 1});
     draw();
     EXPECT_EQ(at(-40, 40), Green) << "mirrored";
+    window->removeComponent(window->need<ClipArea>());
+    for (const float scale : {1e3f, 1e6f, 1e30f, 1e38f}) {
+        block->setScale(scale);
+        block->setTurn(5);
+        draw();
+        if (scale < 1e7f) EXPECT_EQ(at(-40, 40), Red) << "cut to what lies around the screen: " << scale;
+    }
 }
 
 TEST_F(Drawing, PicturesAreReadWhenSeenAndAgainForANewRenderer) {
@@ -272,12 +279,9 @@ TEST(WindowShape, ThePhoneShapedFieldLiesInTheMiddle) {
         Vec2 window;
         Rect field;
     };
-    const Case cases[] = {{{750, 1334}, {0, 0, 750, 1334}},
-                          {{750, 1624}, {0, 0, 750, 1624}},
-                          {{375, 667}, {0, 0, 375, 667}},
-                          {{1920, 1334}, {585, 0, 750, 1334}},
-                          {{750, 2000}, {0, 150, 750, 1700}},
-                          {{300, 1}, {149, 0, 1, 1}}};
+    const Case cases[] = {{{750, 1334}, {0, 0, 750, 1334}},   {{750, 1624}, {0, 0, 750, 1624}},
+                          {{375, 667}, {0, 0, 375, 667}},     {{1920, 1334}, {585, 0, 750, 1334}},
+                          {{750, 2000}, {0, 150, 750, 1700}}, {{300, 1}, {149, 0, 1, 1}}};
     for (const Case& c : cases) {
         const Rect field = fieldIn(c.window);
         EXPECT_FLOAT_EQ(field.x, c.field.x);
