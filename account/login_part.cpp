@@ -10,6 +10,7 @@
 #include "core/loger.h"
 #include "engine/preferences.h"
 #include "net/clients/sso.h"
+#include "net/cmd_to_proto.h"
 #include "net/network_manager.h"
 #include "net/reply_head.h"
 
@@ -56,7 +57,7 @@ void LoginPart::SignIn(Finish finish) {
         const bool applied = reply && UserPart::InitUser(reply);
         if (applied) {
             loginType = reply->login_method();
-            Loger::Debug("账号类型: " + Sso::LoginMethodType_Name(loginType));
+            Loger::Debug("账号类型: " + CmdToProto::nameOf<Sso::LoginMethodType>(loginType));
         }
         if (finish) finish(applied);
     });

@@ -1,6 +1,8 @@
 #include "localserver/file_host.h"
 
+#include <arpa/inet.h>
 #include <httplib.h>
+#include <sys/socket.h>
 
 #include <filesystem>
 #include <fstream>
@@ -24,6 +26,19 @@ std::string versionsIn(const std::string& folder) {
         versions.push_back({{"name", path.filename()}, {"version", std::to_string(std::hash<std::string>()(text))}});
     }
     return nlohmann::json{{"files", versions}}.dump();
+}
+
+// Ends all connections to this port. The library knows only its listening socket, and would wait for seconds until
+// clients that keep silent have run out.
+void hangUp(int port) {
+    for (const auto& entry : std::filesystem::directory_iterator("/proc/self/fd")) {
+        const int file = std::stoi(entry.path().filename());
+        sockaddr_in own{};
+        socklen_t size = sizeof own;
+        if (getsockname(file, reinterpret_cast<sockaddr*>(&own), &size) == 0 && own.sin_family == AF_INET &&
+            ntohs(own.sin_port) == port)
+            shutdown(file, SHUT_RDWR);
+    }
 }
 
 }  // namespace
@@ -52,7 +67,7 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
     } else if (!server_->bind_to_port("127.0.0.1", port_)) {
         port_ = -1;
     }
-    if (port_ <= 0) throw std::runtime_error("port " + std::to_string(port) + " for files is taken");
+    if (port_ <= 0) throw std::runtime_error("port " + std::to_string(port) + " is taken; another local server may run");
     // The library lets five connections wait. A client that loads all tables makes more, and those that are turned away
     // come again only after a second.
     listen(listener, SOMAXCONN);
@@ -63,6 +78,7 @@ FileHost::~FileHost() {
     // A server that is told to stop before it runs would run for ever.
     while (!server_->is_running()) std::this_thread::yield();
     server_->stop();
+    hangUp(port_);
     thread_.join();
 }
 

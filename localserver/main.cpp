@@ -1,35 +1,41 @@
 #include <csignal>
-#include <cstring>
 #include <iostream>
+#include <map>
 
 #include "localserver/server.h"
 
 namespace {
 
 constexpr const char* usage = R"(localserver_program [OPTION]...
-Plays all servers of the game on this machine, on the ports of settings.json.
-  --data DIR   keep accounts and the certificate here (build/server)
-  --host DIR   hand out the files of this folder (build/bundles/host)
-  --check      only tell by the exit code whether a server runs
+Plays all servers of the game on this machine.
+  --data DIR       keep accounts and the certificate here (build/server)
+  --host DIR       hand out the files of this folder (build/bundles/host)
+  --settings FILE  take the ports from here (settings.json)
+  --check          only tell by the exit code whether a server runs
 )";
 
 }  // namespace
 
 int main(int count, char** arguments) try {
-    localserver::ServerOptions options{
-        .data = "build/server", .host = "build/bundles/host", .settings = Settings::read("settings.json")};
+    localserver::ServerOptions options{.data = "build/server", .host = "build/bundles/host", .settings = {}};
+    std::string settings = "settings.json";
+    const std::map<std::string, std::string*> known{
+        {"--data", &options.data}, {"--host", &options.host}, {"--settings", &settings}};
+    bool check = false;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
-        if (argument == "--check") return localserver::answers(options.settings) ? 0 : 1;
-        if (argument == "--data" && i + 1 < count) {
-            options.data = arguments[++i];
-        } else if (argument == "--host" && i + 1 < count) {
-            options.host = arguments[++i];
+        const auto option = known.find(argument);
+        if (argument == "--check") {
+            check = true;
+        } else if (option != known.end() && i + 1 < count) {
+            *option->second = arguments[++i];
         } else {
             std::cerr << usage;
             return argument == "--help" ? 0 : 2;
         }
     }
+    options.settings = Settings::read(settings);
+    if (check) return localserver::answers(options.settings) ? 0 : 1;
 
     // Before any thread starts, so that all of them leave the signals to this one.
     sigset_t signals;

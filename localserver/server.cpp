@@ -39,11 +39,12 @@ std::map<std::string, std::string> configurationsFor(const Settings& settings) {
 LocalServer::LocalServer(const ServerOptions& options) : settings_(options.settings) {
     std::filesystem::create_directories(options.data);
     const Certificate certificate = certificateIn(options.data);
+    // First of all, because a second server finds its port taken and must not touch the database.
+    files_ = std::make_unique<FileHost>(options.host, settings_.httpPort);
+    settings_.httpPort = files_->port();
     world_ = std::make_unique<World>(options.data, options.host + "/Config");
     if (options.clock) world_->clock = options.clock;
 
-    files_ = std::make_unique<FileHost>(options.host, settings_.httpPort);
-    settings_.httpPort = files_->port();
     game_ = std::make_unique<GameServer>(*world_, faults_, settings_.gameServerPort);
     settings_.gameServerPort = game_->port();
     connectWorld();

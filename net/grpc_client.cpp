@@ -81,10 +81,15 @@ void GrpcClient::Init() {
 
 void GrpcClient::openChannel(const std::string& target, bool tls) {
     const auto credentials = tls ? grpc::SslCredentials({}) : grpc::InsecureChannelCredentials();
-    // Left to itself the library looks for a lost server less and less often, up to minutes after it is back.
     grpc::ChannelArguments arguments;
-    arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, 2000);
+    // Left to itself the library looks for a lost server less and less often, up to minutes after it is back.
+    arguments.SetInt(GRPC_ARG_INITIAL_RECONNECT_BACKOFF_MS, 500);
+    arguments.SetInt(GRPC_ARG_MAX_RECONNECT_BACKOFF_MS, 500);
     arguments.SetInt(GRPC_ARG_DNS_MIN_TIME_BETWEEN_RESOLUTIONS_MS, 1000);
+    // Gives a connection up whose peer acknowledges nothing for so long, as after a change of networks. The pings that
+    // come with it are so rare that no server minds.
+    arguments.SetInt(GRPC_ARG_KEEPALIVE_TIMEOUT_MS, 10'000);
+    arguments.SetInt(GRPC_ARG_KEEPALIVE_TIME_MS, 600'000);
     grpcChannel = {grpc::CreateCustomChannel(target, credentials, arguments), target};
 }
 

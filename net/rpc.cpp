@@ -20,11 +20,14 @@ using google::protobuf::MessageLite;
 
 /// A server that stays silent would hold up every call behind this one.
 constexpr std::chrono::seconds patience(30);
+/// A lost connection is restored only while somebody waits for it; calls alone would fail without waiting.
+constexpr std::chrono::seconds connectPatience(1);
 
 /// Blocks until the reply has come or the call has failed.
 grpc::Status callNow(const std::shared_ptr<grpc::Channel>& channel, const std::string& path, const Message& request,
                      Message& reply) {
     if (!channel) return {grpc::StatusCode::UNAVAILABLE, "there is no channel yet"};
+    channel->WaitForConnected(std::chrono::system_clock::now() + connectPatience);
     grpc::ClientContext context;
     context.set_deadline(std::chrono::system_clock::now() + patience);
     for (const auto& [name, value] : GrpcClient::grpcHead()) context.AddMetadata(name, value);

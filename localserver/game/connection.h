@@ -30,7 +30,14 @@ class Connection {
     int64_t uid = 0;  // 0 until the handshake
     std::string device;
     std::deque<Frame> early;  // came before the handshake
-    bool cut_next = false;    // for tests: the next frame ends in its middle
+
+    // For tests: frames that are dealt with later, and whether the next one that goes out ends in its middle.
+    struct Late {
+        int64_t due;
+        Frame frame;
+    };
+    std::deque<Late> late;
+    bool cut_next = false;
 
   private:
     int socket_;

@@ -95,15 +95,18 @@ void GameServer::poll(int milliseconds) {
     }
     if (sockets[0].revents) accept();
 
-    const int64_t now = world_.clock();
-    for (auto late = late_.begin(); late != late_.end();) {
-        if (late->due > now) {
-            ++late;
-            continue;
-        }
-        if (Connection* connection = find(late->uid)) handle(*connection, late->frame);
-        late = late_.erase(late);
-    }
+    for (Connection& connection : connections_) catchUp(connection);
+}
+
+void GameServer::catchUp(Connection& connection) {
+    std::deque<Frame> due;
+    std::erase_if(connection.late, [&, now = world_.clock()](Connection::Late& late) {
+        if (late.due > now) return false;
+        due.push_back(std::move(late.frame));
+        return true;
+    });
+    for (const Frame& frame : due)
+        if (!connection.closed()) admit(connection, frame);
 }
 
 void GameServer::accept() {
@@ -112,8 +115,10 @@ void GameServer::accept() {
 }
 
 void GameServer::receive(Connection& connection, const Frame& frame) {
-    if (connection.closed()) return;
-    if (misbehave(connection, frame)) return;
+    if (!connection.closed() && !misbehave(connection, frame)) admit(connection, frame);
+}
+
+void GameServer::admit(Connection& connection, const Frame& frame) {
     if (connection.uid != 0 || frame.command == Common::KHandshakeReq) return handle(connection, frame);
     // Clients may ask before they have introduced themselves.
     connection.early.push_back(frame);
@@ -173,7 +178,7 @@ bool GameServer::misbehave(Connection& connection, const Frame& frame) {
     if (!fault) return false;
     switch (fault->how) {
         case Fault::How::late:
-            late_.push_back({world_.clock() + fault->amount, connection.uid, frame});
+            connection.late.push_back({world_.clock() + fault->amount, frame});
             return true;
         case Fault::How::never:
             return true;

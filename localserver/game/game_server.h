@@ -33,15 +33,11 @@ class GameServer {
     // Replies carry their request's number. Nobody counts this far, so a push is never taken for a reply.
     static constexpr uint32_t push_seq = 0xffffffff;
 
-    struct Late {
-        int64_t due;
-        int64_t uid;
-        Frame frame;
-    };
-
     Connection* find(int64_t uid) const;
     void accept();
     void receive(Connection& connection, const Frame& frame);
+    void catchUp(Connection& connection);
+    void admit(Connection& connection, const Frame& frame);
     void handle(Connection& connection, const Frame& frame);
     void shakeHands(Connection& connection, const Frame& frame);
     bool misbehave(Connection& connection, const Frame& frame);
@@ -52,7 +48,6 @@ class GameServer {
     int listener_;
     int port_;
     std::list<Connection> connections_;
-    std::list<Late> late_;
 };
 
 }  // namespace localserver

@@ -11,6 +11,7 @@ namespace {
 
 constexpr int stars_won = 3, stars_drawn = 2, stars_lost = 1;
 constexpr uint64_t most_gifts = 999;
+constexpr const char* stake = "stake";  // the note of what a running match may win or lose
 
 void rewardRanked(World& world, int64_t uid, bool lost, RewardList& list) {
     const Tables::Json& tier = tierOf(world, cardOf(world, uid).value().level_info().exp());
@@ -26,6 +27,7 @@ void rewardRanked(World& world, int64_t uid, bool lost, RewardList& list) {
 }
 
 void rewardCoins(World& world, int64_t uid, const MatchKind& kind, VexMatch3::WonStatus status, RewardList& list) {
+    setNote(world, uid, stake, 0);
     if (status == VexMatch3::WsLose) return;
     const int coins = status == VexMatch3::WsWon ? prizeOf(world, kind.bet) : kind.bet;
     reward(world, uid, Item::coins, coins, list);
@@ -47,6 +49,18 @@ int prizeOf(const World& world, int bet) {
     for (const std::vector<int>& offer : world.tables.define(10003))
         if (offer.at(0) == bet) return offer.at(1);
     return 0;
+}
+
+bool takeStake(World& world, int64_t uid, int bet) {
+    if (!take(world, uid, Currency::coins, bet)) return false;
+    setNote(world, uid, stake, bet);
+    return true;
+}
+
+void returnStakes(World& world) {
+    for (const Database::Row& row : world.database.run("SELECT uid, value FROM notes WHERE name = ?", stake))
+        give(world, row.number(0), Currency::coins, row.real(1));
+    world.database.run("DELETE FROM notes WHERE name = ?", stake);
 }
 
 void rewardMatch(World& world, const MatchKind& kind, VexMatch3::GameOverRsp& result) {

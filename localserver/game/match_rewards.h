@@ -4,6 +4,11 @@
 
 namespace localserver {
 
+// Takes a player's stake for a coin match; false when he cannot pay it.
+bool takeStake(World& world, int64_t uid, int bet);
+// Gives back what was staked on matches that ended with the server.
+void returnStakes(World& world);
+
 // Books what a match brings everybody and writes it into the result.
 void rewardMatch(World& world, const MatchKind& kind, VexMatch3::GameOverRsp& result);
 

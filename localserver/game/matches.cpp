@@ -38,6 +38,10 @@ void notifyGame(World& world, int64_t uid, int classify, const google::protobuf:
     world.push(uid, Common::KSysNotify, notification);
 }
 
+Matches::Matches(World& world) : world_(world) {
+    returnStakes(world_);
+}
+
 void Matches::start(const std::vector<int64_t>& players, const MatchKind& kind) {
     Room& room = rooms_.emplace_back();
     room.kind = kind;

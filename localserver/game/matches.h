@@ -22,7 +22,7 @@ struct MatchKind {
 // All matches that are being played, each in a room of its own.
 class Matches {
   public:
-    explicit Matches(World& world) : world_(world) {}
+    explicit Matches(World& world);
 
     // Opens a room for these players, robots among them, and tells everybody.
     void start(const std::vector<int64_t>& players, const MatchKind& kind);

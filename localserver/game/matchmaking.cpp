@@ -77,7 +77,7 @@ void Matchmaking::start(const Waiting& waiting) {
     std::vector<int64_t> players = waiting.players;
     const int bet = waiting.kind.bet;
     std::erase_if(players, [&](int64_t uid) {
-        return !world_.connected(uid) || (bet > 0 && !take(world_, uid, Currency::coins, bet));
+        return !world_.connected(uid) || (bet > 0 && !takeStake(world_, uid, bet));
     });
     if (players.empty()) return;
     const size_t missing = waiting.kind.seats() - players.size();

@@ -85,7 +85,8 @@ LobbyServer::~LobbyServer() {
         for (Held& held : held_) held.call->finish({grpc::Status::CANCELLED, ""});
         held_.clear();
     }
-    server_->Shutdown(std::chrono::system_clock::now() + std::chrono::seconds(1));
+    // Connected clients would keep it waiting for all of this time, though no call takes so long.
+    server_->Shutdown(std::chrono::system_clock::now() + std::chrono::milliseconds(200));
 }
 
 grpc::ServerGenericBidiReactor* LobbyServer::CreateReactor(grpc::GenericCallbackServerContext* context) {

@@ -173,6 +173,14 @@ TEST(Play, TwoPeopleForCoins) {
     const auto status = entryOf(hers, mia.uid()).player_info().won_status();
     const int prize = status == VexMatch3::WsWon ? 160 : status == VexMatch3::WsDraw ? 100 : 0;
     EXPECT_EQ(coins(mia), start + prize);
+
+    // A match that ends with the server costs nobody his stake, and one that was played stays paid.
+    ASSERT_EQ(mia.ask(Common::GptCoin, 100), CommonRsp::Success);
+    ASSERT_EQ(noah.ask(Common::GptCoin, 100), CommonRsp::Success);
+    mia.found();
+    EXPECT_EQ(coins(mia), start + prize - 100);
+    server.restart();
+    EXPECT_EQ(RawClient(server, "mia").signIn().user_info().extend_info().balance_status().user_coin(), start + prize);
 }
 
 TEST(Play, FourSeatsAndComingBack) {

@@ -19,6 +19,17 @@ int64_t now() {
 
 }  // namespace
 
+int connectTo(int port) {
+    const int connection = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<uint16_t>(port));
+    if (connect(connection, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) return connection;
+    close(connection);
+    throw std::runtime_error("nobody listens on port " + std::to_string(port));
+}
+
 RawClient::RawClient(TestServer& server, std::string device)
     : settings_(server->settings()),
       device_(std::move(device)),
@@ -64,13 +75,7 @@ grpc::Status RawClient::callRaw(const std::string& path, const std::string& requ
 void RawClient::connect() {
     if (socket_ >= 0) close(socket_);
     received_.clear();
-    socket_ = socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<uint16_t>(settings_.gameServerPort));
-    if (::connect(socket_, reinterpret_cast<sockaddr*>(&address), sizeof address) != 0)
-        throw std::runtime_error("no game server");
+    socket_ = connectTo(settings_.gameServerPort);
     Proto::Handshake::C2SHandshakeReq request;
     request.set_token(account_.tcp_token().token());
     request.set_device_id(device_);

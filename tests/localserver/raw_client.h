@@ -12,6 +12,9 @@
 
 namespace localserver {
 
+// A socket that is connected to this port. Throws when nobody listens there.
+int connectTo(int port);
+
 // Speaks the protocols by itself, without any of the game's client.
 class RawClient {
   public:

@@ -1,6 +1,9 @@
 #include <gtest/gtest.h>
+#include <unistd.h>
 
+#include <chrono>
 #include <random>
+#include <thread>
 
 #include "localserver/lobby/services.h"
 #include "protocol/account/userinfo.pb.h"
@@ -160,6 +163,50 @@ TEST(Server, FailsOnlyAsOrdered) {
     server->faults().order({.on = "KHeartbeatReport", .how = How::cut});
     client.send(Common::KHeartbeatReport);
     EXPECT_FALSE(client.receive());
+}
+
+TEST(Server, AnswersLateOnTheRightConnection) {
+    TestServer server;
+    RawClient mia(server, "mia"), noah(server, "noah");
+    for (RawClient* client : {&mia, &noah}) client->signIn();
+    server->faults().order({.on = "KHandshakeReq", .how = Fault::How::late, .amount = 200, .times = 2});
+    for (RawClient* client : {&mia, &noah}) client->connect();
+    for (RawClient* client : {&noah, &mia}) {
+        client->send(Common::KHeartbeatReport);
+        EXPECT_TRUE(client->await(Common::KHandshakeRsp));
+        EXPECT_TRUE(client->await(Common::KHeartbeatRsp)) << "asked before the handshake was through";
+    }
+}
+
+TEST(Server, EndsAtOnceWhoeverIsConnected) {
+    TestServer server;
+    RawClient client(server, "client");
+    client.signIn();
+    client.connect();
+    const Settings& settings = server->settings();
+    std::vector<int> idle;
+    for (const int port :
+         {settings.startGatewayPort, settings.tlsGatewayPort, settings.gameServerPort, settings.httpPort})
+        for (int i = 0; i < 10; ++i) idle.push_back(connectTo(port));
+    std::this_thread::sleep_for(std::chrono::milliseconds(100));
+    const auto begin = std::chrono::steady_clock::now();
+    server.stop();
+    EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::milliseconds(900));
+    for (const int connection : idle) close(connection);
+}
+
+TEST(Server, IsAloneOnItsPorts) {
+    TestServer first;
+    const TempFolder folder("second-server");
+    const auto startOn = [&](int Settings::*port) {
+        Settings settings;
+        settings.*port = first->settings().*port;
+        LocalServer({.data = folder.path, .host = BUNDLES "/host", .settings = settings});
+    };
+    for (const auto port : {&Settings::startGatewayPort, &Settings::tlsGatewayPort, &Settings::gameServerPort,
+                            &Settings::httpPort})
+        EXPECT_THROW(startOn(port), std::runtime_error);
+    EXPECT_GT(RawClient(first, "client").signIn().uid(), 0);
 }
 
 }  // namespace
