@@ -14,7 +14,9 @@
 #include "match/confirm_panel.h"
 #include "match/match_panel.h"
 #include "match_view/match_screen.h"
+#include "ui/loading_ctrl.h"
 #include "ui/settings_panel.h"
+#include "ui/ui_manager.h"
 #include "ui/util_button.h"
 
 namespace {
@@ -33,6 +35,14 @@ void loadBackground(engine::Node& canvas) {
     Manager::ResourceManager::LoadAssetSprite("bg/game_bg/" + name + ".ab", name, [picture](engine::SpritePtr sprite) {
         if (picture && sprite) picture->setSprite(sprite);
     });
+}
+
+/// The match has a spinner of its own: the lobby's went with its scene.
+void bindLoading(engine::Node& canvas) {
+    const auto panel = std::make_shared<HotFixProject::Controller::LoadingCtrl>();
+    panel->OnLoadDown(canvas.at("LoadingPanel"));
+    panel->Open();
+    canvas.onDestroy([panel] { panel->Destroy(); });
 }
 
 void bindLeaving(engine::Node& canvas) {
@@ -55,6 +65,7 @@ void bindSettings(engine::Node& canvas) {
 void scene_game::init(int pCount) {
     Loger::Debug("======================= init scene_game ================");
     Manager::AudioManager::StopMusic();
+    HotFixProject::Manager::UIManager::Instance().Init();
     engine::Node* canvas = engine::World::instance().findByName("Canvas");
     if (!canvas) throw std::runtime_error("the match scene has no canvas");
     canvas->at("loading").setActive(false);
@@ -69,6 +80,7 @@ void scene_game::init(int pCount) {
     // The screen lives as long as its scene.
     canvas->onDestroy([screen]() mutable { screen.reset(); });
     MatchPanel::Show(canvas->at("MatchPanel"));
+    bindLoading(*canvas);
     bindLeaving(*canvas);
     bindSettings(*canvas);
     GamePart::EnterRoom();

@@ -1,7 +1,6 @@
 #include "ui/loading_ctrl.h"
 
 #include "core/app_link.h"
-#include "ui/ui_manager.h"
 
 namespace HotFixProject::Controller {
 
@@ -10,11 +9,10 @@ void LoadingCtrl::Init() {
     turning_->From = 360;
     turning_->To = 1;
     turning_->Play({}, nyFramework::ny_tweenType::LOOP);
-    // From now on whoever lets the player wait can show this panel, until the lobby is left.
-    AppLink::instance().loading = [](bool open) {
-        const auto panel = Manager::UIManager::Instance().GetCtrl<LoadingCtrl>(false);
-        if (!panel || !panel->gameObject) return;
-        open ? panel->Open() : panel->Close();
+    // From now on whoever lets the player wait can show this panel, until its scene is left.
+    AppLink::instance().loading = [this, view = gameObject](bool open) {
+        if (!view) return;
+        open ? Open() : Close();
     };
 }
 
