@@ -13,7 +13,7 @@ class PopUpPanel {
     void Open() { root_->setActive(true); }
     void Close() { root_->setActive(false); }
     /// Its owner says what it does.
-    engine::Button& btn_yes;
+    engine::Ref<engine::Button> btn_yes;
 
   private:
     engine::Ref<engine::Node> root_;

@@ -103,7 +103,7 @@ void scene_login::HotUpdate(float lSize, float tSize) {
 
 void scene_login::OpenLoadVersions() {
     if (!SLoadVersions) return;
-    Util_Button::Register(SLoadVersions->btn_yes,
+    Util_Button::Register(*SLoadVersions->btn_yes,
                           [] { nyFramework::nyNative::SendToNative("openurl", Settings::current().storePage); });
     SLoadVersions->Open();
 }
