@@ -32,6 +32,11 @@ void LocalHost::send(const Message& message) {
                                       {"local", Device::locale()},
                                       {"timeZone", Device::timeZone()}}
                    .dump());
+    if (message.key == "Coffer" && message.method == "init")
+        answer(R"({"key": "coffer", "method": "init_goods", "channels": [1], "1": [
+            {"name": "A handful of diamonds", "goodsId": 1, "gPrice": "$0.99", "ticket": "60"},
+            {"name": "A bag of diamonds", "goodsId": 2, "gPrice": "$4.99", "ticket": "320"},
+            {"name": "A chest of diamonds", "goodsId": 3, "gPrice": "$9.99", "ticket": "680"}]})");
 }
 
 void LocalHost::answer(const std::string& json) {

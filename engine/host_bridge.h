@@ -27,8 +27,8 @@ class HostBridge {
     static void setInstance(std::unique_ptr<HostBridge> bridge);
 };
 
-/// Stands in for the phone: knows the system's locale and time zone, remembers every other message, and never
-/// pretends that a log-in or a payment went well.
+/// Stands in for the phone: knows the system's locale and time zone and some goods that a store would have, remembers
+/// every message, and never pretends that a log-in or a payment went well.
 class LocalHost : public HostBridge {
   public:
     void send(const Message& message) override;

@@ -47,6 +47,14 @@ TEST(NativeBridge, SendsAndHearsThroughWhateverHostIsThere) {
     host.receive(R"({"key":"sysInfo","local":"th"})");
     EXPECT_EQ(heard, "th");
     nyNative::RemoveListener("sysinfo");
+
+    std::size_t goods = 0;
+    nyNative::AddListener("coffer", [&](const nlohmann::json& message) { goods = message.at("1").size(); });
+    nyNative::SendToNative("Coffer", "init");
+    EXPECT_EQ(goods, 0u) << "phones answer later";
+    engine::World::instance().step(0);
+    EXPECT_GT(goods, 0u);
+    nyNative::RemoveListener("coffer");
     engine::HostBridge::setInstance(nullptr);
 }
 
