@@ -114,6 +114,12 @@ void UIManager::arrive(const CtrlPtr& t, engine::Node& view, const Callback& fun
     // The lobby was left meanwhile: nobody could ever close this panel.
     if (!knows(t)) return view.destroy();
 
+    // A panel that fails to find what it binds must not keep the others waiting.
+    guarded("panel", t->info().className, [&] { show(t, view, func); });
+    LoadFinish();
+}
+
+void UIManager::show(const CtrlPtr& t, engine::Node& view, const Callback& func) {
     Loger::Debug("===============================");
     Loger::Debug("加载完成: " + t->info().className + std::string(stateName(t->State)));
     if (t->State == UIState::Loading) {
@@ -133,7 +139,6 @@ void UIManager::arrive(const CtrlPtr& t, engine::Node& view, const Callback& fun
     if (t->isOpen) t->Open();
     if (func) func(true);
     SendMessage(t);
-    LoadFinish();
 }
 
 bool UIManager::CanLoad(const CtrlPtr& ctrl, const Callback& callback) {

@@ -105,6 +105,7 @@ class UIManager {
 
     void LoadUI(const CtrlPtr& t, Callback func, bool preload);
     void arrive(const CtrlPtr& t, engine::Node& view, const Callback& func);
+    void show(const CtrlPtr& t, engine::Node& view, const Callback& func);
     bool CanLoad(const CtrlPtr& ctrl, const Callback& callback);
     void LoadFinish();
     void SendMessage(const CtrlPtr& t);

@@ -38,6 +38,13 @@ using B = Panel<'B'>;
 using C = Panel<'C'>;
 using Above = Panel<'^'>;
 
+/// Looks for whatever it is told.
+struct Seeker final : BasePanelCtrl {
+    static constexpr const char* ClassName = "Seeker";
+    static inline std::string wanted = "Text";
+    void Init() override { child(wanted); }
+};
+
 class Panels : public PanelTest {
   protected:
     Panels() {
@@ -93,6 +100,18 @@ TEST_F(Panels, PreLoadsTakeTurnsAndStayHidden) {
     panels.Open<Above>(Above::done);
     panels.PreLoad<Above>(Above::done);
     EXPECT_EQ(told(), "^:init ^:done ^:done ") << "a pre-load hides what was to be opened";
+}
+
+TEST_F(Panels, OneThatDoesNotFitItsTemplateTellsAndKeepsNobodyWaiting) {
+    panels.Register<Seeker>(UILayers::Layer3, "ui/hint.ab", "HintPanel");
+    const std::string fits = std::exchange(Seeker::wanted, "card/ok");
+    panels.PreLoad<Seeker>();
+    panels.PreLoad<A>();
+    EXPECT_EQ(told(), "A:init ");
+    Seeker::wanted = fits;
+    EXPECT_TRUE(std::ranges::any_of(log.lines, [](const LogLines::Line& line) {
+        return line.text.find("HintPanel") != line.text.npos && line.text.find("card/ok") != line.text.npos;
+    })) << "with the names of both";
 }
 
 TEST_F(Panels, ALobbyThatIsLeftTakesItsPanelsAlong) {
