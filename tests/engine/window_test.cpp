@@ -107,6 +107,26 @@ TEST_F(WindowEvents, KeysLastOneFrameAndATextFieldKeepsItsOwn) {
     EXPECT_FALSE(field.focused());
 }
 
+TEST_F(WindowEvents, InputMethodsShowWhatTheyCompose) {
+    const Ref<Node> label = Node::make("Text");
+    label->setParent(target.get());
+    const Text& shown = label->add<Text>();
+    target->add<InputField>().focus();
+    SDL_Event event{.type = SDL_TEXTEDITING};
+    SDL_strlcpy(event.edit.text, "ni", sizeof event.edit.text);
+    SDL_PushEvent(&event);
+    window->handleEvents();
+    EXPECT_EQ(shown.text(), "ni");
+    event = {.type = SDL_TEXTEDITING_EXT};
+    event.editExt.text = SDL_strdup("ni hao");
+    SDL_PushEvent(&event);
+    window->handleEvents();
+    EXPECT_EQ(shown.text(), "ni hao");
+    type("你好");
+    window->handleEvents();
+    EXPECT_EQ(shown.text(), "你好");
+}
+
 TEST_F(WindowEvents, OnlyAWindowThatNobodySeesPausesTheGame) {
     struct Case {
         Uint8 event;
