@@ -57,6 +57,7 @@ class BasePanelCtrl : public IPartListener {
     void OnPartEvent(PartEvent /*e*/, const engine::Data& /*data*/) override {}
 
     void AddPartListner(PartEvent e, PartMgr::Action a) { PartMgr::AddListener(*this, e, std::move(a)); }
+    void RemovePartListener(PartEvent e) { PartMgr::RemoveListener(*this, e); }
     void ClearPartListener() { PartMgr::ClearListener(*this); }
 
   protected:

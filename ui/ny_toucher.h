@@ -24,6 +24,8 @@ class ny_toucher final : public engine::Component {
     static ny_toucher& of(engine::Node& node);
     /// The screen's height in design units.
     static float ScreenH();
+    /// From pixels to design units.
+    static engine::Vec2 ViewToCanvas(engine::Vec2 pixels);
 
   protected:
     void created() override;

@@ -211,7 +211,7 @@ void UIManager::Init() {
     Clear();
     if (engine::Node* canvas = engine::World::instance().findByName("UIRootCanvas"))
         nyFramework::destroyListener::AddListener(*canvas, [this] { Clear(); });
-    for (const UIRootManager::LayerObj* layer : UILayers::allLayer()) UIRootManager::Instance().CreateLayer(*layer);
+    UIRootManager::Instance().CreateLayers(UILayers::allLayer());
     PopManager::ins().Init();
     InitStatus = true;
 }

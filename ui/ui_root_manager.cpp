@@ -22,6 +22,10 @@ void UIRootManager::CreateLayer(const LayerObj& layer) {
     if (!canvas) canvas = CreatSubRoot(layer.lName, layer.lLayer);
 }
 
+void UIRootManager::CreateLayers(std::span<const LayerObj* const> layers) {
+    for (const LayerObj* layer : layers) CreateLayer(*layer);
+}
+
 engine::Node* UIRootManager::GetLayer(const LayerObj& layer) const {
     const auto found = _layerDict.find(&layer);
     return found == _layerDict.end() ? nullptr : found->second.get();

@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <span>
 #include <string>
 
 #include "engine/component.h"
@@ -23,6 +24,7 @@ class UIRootManager final : public engine::Component {
     static UIRootManager& Instance();
 
     void CreateLayer(const LayerObj& layer);
+    void CreateLayers(std::span<const LayerObj* const> layers);
     /// None when the layer was never created or its scene is gone.
     engine::Node* GetLayer(const LayerObj& layer) const;
 
