@@ -16,8 +16,8 @@ int64_t makeAccount(World& world, const std::string& country) {
     world.database.run(
         "INSERT INTO accounts (uid, name, gender, head, country, created, coins, diamonds) "
         "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
-        uid, "Player" + std::to_string(uid), gender, first_head + gender - 1, country, world.seconds(), welcome_coins,
-        welcome_diamonds);
+        uid, "Player" + std::to_string(uid - first_uid + 1), gender, first_head + gender - 1, country, world.seconds(),
+        welcome_coins, welcome_diamonds);
     return uid;
 }
 
