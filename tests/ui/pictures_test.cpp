@@ -145,14 +145,23 @@ TEST_F(Pictures, AFailureIsToldAndMayBeAskedAgainAtOnce) {
 
 TEST_F(Pictures, TheOldestOfAKindIsForgotten) {
     host.openAll();
-    const auto load = [&](int number) {
+    const auto loadInto = [&](Image& target, int number) {
         finished.clear();
-        show("kept" + std::to_string(number), image(), "kept");
+        show("kept" + std::to_string(number), target, "kept");
         EXPECT_TRUE(stepUntil([&] { return !finished.empty(); }));
         return host.asked("/Icon/kept" + std::to_string(number) + ".png");
     };
-    for (int i = 0; i < 26; ++i) load(i);
+    const auto load = [&](int number) { return loadInto(image(), number); };
+    Image& first = image();
+    loadInto(first, 0);
+    for (int i = 1; i < 26; ++i) load(i);
     EXPECT_EQ(load(1), 1);
+
+    finished.clear();
+    show("kept0", first, "kept");
+    settle();
+    EXPECT_EQ(finished, "") << "it shows that picture already";
+    EXPECT_EQ(shown(first), "kept0.png");
     EXPECT_EQ(load(0), 2);
 }
 
