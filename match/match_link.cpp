@@ -88,6 +88,11 @@ void MatchLink::leave() {
     AppLink::instance().openLobby(false);
 }
 
+/// This client can't show a prop, so it takes over the board that one has left.
+void MatchLink::prop_reply(const VexMatch3::UsePropsRsp&) {
+    GamePart::EnterRoom();
+}
+
 void MatchLink::run_in_background(std::function<void()> job) {
     GrpcClientThread::instance().doOnce(std::move(job));
 }

@@ -32,7 +32,7 @@ class MatchLink : public Game::match_link {
     void hide_hint() override {}
     void run_in_background(std::function<void()> job) override;
 
-    void prop_reply(const VexMatch3::UsePropsRsp&) override {}
+    void prop_reply(const VexMatch3::UsePropsRsp&) override;
     void prop_used(GameCommon::PropsKind) override {}
     void hide_props() override {}
     void clear_props() override {}
