@@ -267,6 +267,20 @@ TEST_F(Session, AMoveOnABoardThatIsGoneIsSetRightAtOnce) {
     EXPECT_TRUE(GamePart::CanPlay());
 }
 
+TEST_F(Session, TheServerMixesABoardWithoutAMove) {
+    const board stuck = quiet_board();
+    for (cell c : cells::all()) {
+        GamePart::board.GetStar(c)->kind = duel.match().board().GetStar(c)->kind = stuck.GetStar(c)->kind;
+    }
+    const int draws = ny_Random::gameRandom.count();
+    EXPECT_FALSE(GamePart::CheckCanMove());
+    duel.run(2);
+    EXPECT_TRUE(check_can_move(GamePart::board));
+    EXPECT_EQ(duel.difference(), "");
+    EXPECT_EQ(ny_Random::gameRandom.count(), draws);
+    EXPECT_EQ(entered(), 0);
+}
+
 TEST_F(Session, NothingRevivesAMatchThatIsOver) {
     GamePart::EnterRoom();
     duel.room = false;
