@@ -10,6 +10,8 @@
 #include "engine/host_bridge.h"
 #include "engine/image.h"
 #include "engine/text.h"
+#include "net/network_manager.h"
+#include "protocol/account/sso.pb.h"
 #include "protocol/common/config_manager.pb.h"
 #include "tests/app/startup_fixture.h"
 #include "tests/core/file_host.h"
@@ -149,6 +151,45 @@ TEST_F(StartupGate, TheBarGlidesAheadOfTheReports) {
     engine::World::instance().openScene("other");
     nyFramework::ny_update::Step(.25f);
     scene_login::setProcess(1, 1);
+}
+
+TEST_F(StartupGate, TheLoginScreenMayLetThePlayerSignInHimself) {
+    useRealBundles();
+    bool open = false;
+    HotFixProject::Manager::SceneMgr::LoadScene("scene_login", [&](bool) { open = true; });
+    ASSERT_TRUE(stepUntil([&] { return open; }));
+    scene_login::init();
+    scene_login::HotUpdate(512, 2048);
+    EXPECT_EQ(login("login/loading/tx_loading").need<engine::Text>().text(), "Update... (512.0/2048.0) KB");
+    EXPECT_EQ(login("login/loading/tx_process").need<engine::Text>().text(), "25%");
+
+    const auto buttons = [&] {
+        EXPECT_EQ(login("login/btn_guest").active(), login("login/btn_facebook").active());
+        return login("login/btn_guest").active();
+    };
+    EXPECT_FALSE(buttons());
+    scene_login::onLoadFinish();
+    EXPECT_TRUE(buttons());
+    EXPECT_FALSE(login("login/loading").active());
+
+    const auto click = [&](const char* button) {
+        nyFramework::ny_update::Step(1);
+        login(button).need<engine::Button>().clicked.raise();
+    };
+    click("login/btn_facebook");
+    EXPECT_TRUE(buttons()) << "no such account is at hand";
+    click("login/btn_guest");
+    EXPECT_FALSE(buttons());
+    ASSERT_TRUE(stepUntil(buttons)) << "without an answer he may try again";
+    Sso::SignInResponse reply;
+    reply.set_uid(7);
+    reply.mutable_access_token();
+    reply.mutable_user_info();
+    server.put("SignIn", reply);
+    click("login/btn_guest");
+    EXPECT_TRUE(stepUntil([&] { return server.asked("GetUserRoomInfo") > 0; }));
+    EXPECT_FALSE(buttons());
+    HotFixProject::Manager::NetworkManager::OnDestroy();
 }
 
 }  // namespace
