@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <optional>
+
 #include "core/app_link.h"
 #include "core/part_mgr.h"
 #include "net/clients/config_manager.h"
@@ -82,6 +84,21 @@ TEST_F(LocalServerTest, LetsTheClientInAndBackIn) {
     }
     ASSERT_TRUE(back);
     EXPECT_TRUE(plays());
+}
+
+TEST_F(LocalServerTest, IsAskedAgainAtOnceWhenItIsBack) {
+    askServer(server->settings().startGatewayPort);
+    GrpcClient::openChannel("127.0.0.1:" + std::to_string(server->settings().tlsGatewayPort), true);
+    const auto answers = [] {
+        std::optional<bool> success;
+        signIn([&](bool answered) { success = answered; });
+        return Client::until([&] { return success.has_value(); }) && *success;
+    };
+    ASSERT_TRUE(answers());
+    server.stop();
+    for (int i = 0; i < 3; ++i) EXPECT_FALSE(answers());
+    server.start();
+    EXPECT_TRUE(answers());
 }
 
 }  // namespace

@@ -1,13 +1,16 @@
 #pragma once
 
+#include <unistd.h>
+
 #include <filesystem>
 #include <fstream>
 #include <string>
 
-/// An empty folder of a test's own, gone with the test.
+/// An empty folder of a test's own, gone with the test. Other runs of the same test have others.
 class TempFolder {
   public:
-    explicit TempFolder(const std::string& name) : path(std::filesystem::temp_directory_path() / ("wool-" + name)) {
+    explicit TempFolder(const std::string& name)
+        : path(std::filesystem::temp_directory_path() / ("wool-" + name + "-" + std::to_string(getpid()))) {
         std::filesystem::remove_all(path);
         std::filesystem::create_directories(path);
     }

@@ -1,0 +1,46 @@
+#include "account/login_part.h"
+#include "app/links.h"
+#include "core/settings.h"
+#include "match/scene_game.h"
+#include "tests/app/startup_fixture.h"
+#include "ui/panels.h"
+#include "ui/ui_root_manager.h"
+
+namespace {
+
+class MatchNotices : public StartupTest {
+  protected:
+    static engine::Node* shown(const std::string& name) {
+        engine::Node* node = engine::World::instance().findByName(name);
+        return node && node->shown() ? node : nullptr;
+    }
+};
+
+/// The lobby's panels are gone in a match, but the player still has to learn why nothing goes on.
+TEST_F(MatchNotices, TellWhyTheMatchStandsStill) {
+    useRealBundles();
+    Settings::current().buildTagDigits = "0123456789";
+    fillLinks();
+    registerUiPanels();
+    add("entrance").add<UIRootManager>();
+    for (const char* scene : {"scene_game4", "scene_game", "scene_game"}) {
+        SCOPED_TRACE(scene);
+        bool open = false;
+        HotFixProject::Manager::SceneMgr::LoadScene(scene, [&](bool) {
+            scene_game::init(scene == std::string("scene_game") ? 2 : 4);
+            open = true;
+        });
+        ASSERT_TRUE(stepUntil([&] { return open; }));
+        EXPECT_TRUE(shown("LoadingPanel")) << "until the server has told the board";
+        AppLink::instance().loading(false);
+        EXPECT_FALSE(shown("LoadingPanel"));
+        AppLink::instance().loading(true);
+        EXPECT_TRUE(shown("LoadingPanel"));
+
+        EXPECT_FALSE(shown("ForbidPanel"));
+        LoginPart::ins().LogOut();
+        ASSERT_TRUE(stepUntil([] { return shown("ForbidPanel"); }));
+    }
+}
+
+}  // namespace
