@@ -67,7 +67,8 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
     } else if (!server_->bind_to_port("127.0.0.1", port_)) {
         port_ = -1;
     }
-    if (port_ <= 0) throw std::runtime_error("port " + std::to_string(port) + " is taken; another local server may run");
+    if (port_ <= 0)
+        throw std::runtime_error("port " + std::to_string(port) + " is taken; another local server may run");
     // The library lets five connections wait. A client that loads all tables makes more, and those that are turned away
     // come again only after a second.
     listen(listener, SOMAXCONN);

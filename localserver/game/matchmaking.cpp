@@ -76,9 +76,8 @@ void Matchmaking::tick() {
 void Matchmaking::start(const Waiting& waiting) {
     std::vector<int64_t> players = waiting.players;
     const int bet = waiting.kind.bet;
-    std::erase_if(players, [&](int64_t uid) {
-        return !world_.connected(uid) || (bet > 0 && !takeStake(world_, uid, bet));
-    });
+    std::erase_if(players,
+                  [&](int64_t uid) { return !world_.connected(uid) || (bet > 0 && !takeStake(world_, uid, bet)); });
     if (players.empty()) return;
     const size_t missing = waiting.kind.seats() - players.size();
     std::ranges::copy(drawRobots(world_, missing, players), std::back_inserter(players));

@@ -203,8 +203,8 @@ TEST(Server, IsAloneOnItsPorts) {
         settings.*port = first->settings().*port;
         LocalServer({.data = folder.path, .host = BUNDLES "/host", .settings = settings});
     };
-    for (const auto port : {&Settings::startGatewayPort, &Settings::tlsGatewayPort, &Settings::gameServerPort,
-                            &Settings::httpPort})
+    for (const auto port :
+         {&Settings::startGatewayPort, &Settings::tlsGatewayPort, &Settings::gameServerPort, &Settings::httpPort})
         EXPECT_THROW(startOn(port), std::runtime_error);
     EXPECT_GT(RawClient(first, "client").signIn().uid(), 0);
 }

@@ -50,6 +50,13 @@ class RawPeer {
         received_.clear();
     }
 
+    /// Ends the connection with an error instead of a goodbye.
+    void reset() {
+        const linger atOnce{1, 0};
+        setsockopt(client_, SOL_SOCKET, SO_LINGER, &atOnce, sizeof atOnce);
+        hangUp();
+    }
+
     void send(std::string_view bytes) {
         while (!bytes.empty()) {
             const ssize_t sent = ::send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);

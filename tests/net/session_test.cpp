@@ -150,6 +150,29 @@ TEST_F(Session, ComesBackAfterALoss) {
     EXPECT_EQ(signIns, 2) << "no attempt after the success";
 }
 
+TEST_F(Session, NoticesTheServersEndWhenItWrites) {
+    connect();
+    next(), next();
+    peer.hangUp();
+    settle();
+    EXPECT_EQ(events, "") << "the end of the stream says nothing by itself";
+    // The first heartbeat is turned away, the second one finds that out.
+    ny_update::Step(3);
+    settle();
+    ny_update::Step(3);
+    ASSERT_TRUE(Client::until([this] { return events == "lost "; }));
+
+    // As often as the connection breaks, handshakes under way included.
+    for (int losses = 2; losses <= 4; losses++) {
+        ASSERT_TRUE(Client::until([this] { return peer.accept(); }));
+        if (losses % 2) next();
+        peer.reset();
+        ASSERT_TRUE(Client::until([&] { return signIns == losses; })) << losses;
+    }
+    ASSERT_TRUE(Client::until([this] { return peer.accept(); }));
+    EXPECT_EQ(next().command, Common::KHandshakeReq);
+}
+
 TEST_F(Session, TriesAgainWhileTheServerIsAway) {
     const int port = std::exchange(SocketClient::Port, 1);
     NetworkManager::Init();
