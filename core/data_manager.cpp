@@ -111,6 +111,7 @@ void update_config(const std::shared_ptr<Check>& check, const Version& wanted) {
     Manager::ResourceManager::LoadWebText(url, [=](const std::optional<std::string>& text) {
         try {
             if (!text || text->empty()) throw std::runtime_error("nothing has come");
+            Loger::Debug("更新配置:" + url);
             readTable(wanted.file, *text);
         } catch (const std::exception& error) {
             Loger::Error(url + ": " + error.what());
@@ -118,7 +119,6 @@ void update_config(const std::shared_ptr<Check>& check, const Version& wanted) {
             return ny_update::doLater(
                 Retry, [=] { update_config(check, wanted); }, 2);
         }
-        Loger::Debug("更新配置:" + url);
         engine::Preferences::set(textKey(wanted.file), *text);
         engine::Preferences::set(versionKey(wanted.file), wanted.version);
         UpdateEvent(wanted.file);

@@ -71,12 +71,18 @@ std::string withArabicDigits(const std::string& text) {
     return result;
 }
 
-/// Throws when the file is no list of texts.
+/// Throws when the file is no list. Single texts that cannot be used are logged and left out.
 Texts readTexts(const std::string& file, bool arabic) {
+    const nlohmann::json entries = nlohmann::json::parse(file);
+    if (!entries.is_array()) throw std::runtime_error("it is no list");
     Texts texts;
-    for (const nlohmann::json& entry : nlohmann::json::parse(file)) {
-        const std::string name = entry.at("name");
-        texts.emplace(entry.at("id").get<int>(), arabic ? withArabicDigits(name) : name);
+    for (const nlohmann::json& entry : entries) {
+        try {
+            const std::string name = entry.at("name");
+            texts.emplace(entry.at("id").get<int>(), arabic ? withArabicDigits(name) : name);
+        } catch (const std::exception& error) {
+            Loger::Error("text " + entry.dump() + " is left out: " + error.what());
+        }
     }
     return texts;
 }

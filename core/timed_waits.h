@@ -26,7 +26,9 @@ class WaitForTimeLoopManage final : public engine::Component {
     void Play(float time, std::vector<Action> func, Action finsh);
     /// Ends all that was begun here.
     void Stop();
-    ~WaitForTimeLoopManage() override { Stop(); }
+
+  protected:
+    void destroyed() override { Stop(); }
 
   private:
     struct Routine {

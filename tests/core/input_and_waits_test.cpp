@@ -36,7 +36,8 @@ TEST(TimedWaits, RunsActionsWithPausesUntilStopped) {
     Calls calls;
     const auto note = [&](std::string name) { return [&calls, name] { calls.push_back(name); }; };
     {
-        Manager::WaitForTimeLoopManage loop;
+        const engine::Ref<engine::Node> view = engine::Node::make("view");
+        auto& loop = view->add<Manager::WaitForTimeLoopManage>();
         loop.Play(1, {}, note("nothing to do"));
         loop.Play(1, {note("0"), note("1"), note("2")}, note("end"));
         EXPECT_EQ(calls, (Calls{"nothing to do", "0"}));
@@ -53,6 +54,7 @@ TEST(TimedWaits, RunsActionsWithPausesUntilStopped) {
         loop.Play(1, {note("b"), note("never")}, note("never"));
         ny_update::Step(1);
         loop.Play(1, {note("c"), note("never")}, note("never"));
+        view->destroy();
     }
     for (int i = 0; i < 5; i++) ny_update::Step(1);
     EXPECT_EQ(calls, (Calls{"a", "b", "c"}));

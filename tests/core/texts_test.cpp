@@ -20,7 +20,8 @@ class TextsTest : public ContentTest {
   protected:
     TextsTest() {
         TextManaage::CurLan = -1;
-        write("texts/English", R"([{"id": 1, "name": "Play"}, {"id": 2, "name": "Two 2"}, {"id": 3, "name": "Only"}])");
+        write("texts/English", R"([{"id": 1, "name": "Play"}, {"id": 2, "name": "Two 2"}, {"id": 3, "name": "Only"},
+                                 {"id": 4}, 5])");
         write("texts/Arabic", R"([{"id": 1, "name": "العب"}, {"id": 2, "name": "10 |%|"}])");
         write("texts/Thai", "no texts");
         for (const char* language : {"English", "Arabic", "Thai"}) use(language);
