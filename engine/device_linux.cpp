@@ -41,11 +41,19 @@ std::string systemLocale() {
     return "C";
 }
 
+/// A system's proxy leads out of the house; what runs on this very machine is asked directly.
+void askThisMachineDirectly() {
+    std::string direct = environment("no_proxy");
+    if (direct.empty()) direct = environment("NO_PROXY");
+    if (direct.find("127.0.0.1") == std::string::npos) setenv("no_proxy", ("127.0.0.1,localhost," + direct).c_str(), 1);
+}
+
 }  // namespace
 
 void Device::setUp(const std::string& name, const std::string& dataFolder, const std::string& assetFolder) {
     dataRoot = name.empty() ? dataFolder : dataFolder + "/" + name;
     assetRoot = assetFolder;
+    askThisMachineDirectly();
     fs::create_directories(dataRoot);
 }
 

@@ -4,7 +4,9 @@
 #include <httplib.h>
 
 #include <atomic>
+#include <cstdlib>
 
+#include "engine/device.h"
 #include "tests/support/frames.h"
 #include "tests/support/pictures.h"
 #include "tests/support/temp_folder.h"
@@ -123,6 +125,13 @@ TEST_F(WebRequests, RunSideBySide) {
         getText(base_ + "/slow", [&](const WebAnswer& answer) { answers += answer.text == "slow"; });
     EXPECT_TRUE(stepUntil([&] { return answers == 40; }));
     EXPECT_GT(most_, 4);
+}
+
+TEST_F(WebRequests, AskThisMachineWithoutTheSystemsProxy) {
+    setenv("http_proxy", "http://127.0.0.1:1", 1);
+    Device::setUp("", folder_.path, "");
+    EXPECT_EQ(get(base_ + "/text", getText).text, "hello");
+    unsetenv("http_proxy");
 }
 
 TEST_F(WebRequests, AnAnswerForAWorldThatIsGoneIsDropped) {
