@@ -57,6 +57,8 @@ void GamePart::GameSrvMessage(GameCommon::Match3SEL cmd, Message body, int32_t c
         Loger::Debug("========= 游戏错误码 ===========");
         return EnterRoom();
     }
+    // Who has left a match of four still hears of it: that must not pile up in the lobby.
+    if (!link().has_room()) return;
     GamePart_MsgQueue::AddMsg(
         nullptr, [] { return isINIT; },
         [cmd, body] {

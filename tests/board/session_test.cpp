@@ -288,6 +288,10 @@ TEST_F(Session, NothingRevivesAMatchThatIsOver) {
     duel.run(0.3f);
     EXPECT_FALSE(GamePart::isINIT);
     EXPECT_EQ(duel.refused_count, 0);
+    for (int i = 0; i < 5; ++i) {
+        GamePart::GameSrvMessage(GameCommon::MsTurnPlayBrd, std::make_shared<VexMatch3::Match3Context>(), 0);
+    }
+    EXPECT_EQ(entered(), 1);
     duel.room = true;
 }
 

@@ -13,12 +13,13 @@ namespace {
 constexpr int shortestFrame = 20, longestFrame = 100;
 /// Milliseconds after which the last prop energy has arrived on the players' panels.
 constexpr int settled = 1500;
+/// Milliseconds between two matches.
+constexpr int betweenMatches = 3000;
 
 }  // namespace
 
 Arena::Arena(int clients) : server(0), players(clients) {
     for (Player& player : players) signIn(player);
-    while (!std::ranges::all_of(players, [&](const Player& player) { return connected(player); })) frame();
 }
 
 void Arena::signIn(Player& player) {
@@ -37,6 +38,9 @@ void Arena::signIn(Player& player) {
 }
 
 void Arena::open(unsigned seed, int seats) {
+    // Everybody hears the end of what was before.
+    for (const std::int64_t rested = now_ + betweenMatches; now_ < rested;) frame();
+    while (!std::ranges::all_of(players, [&](const Player& player) { return connected(player); })) frame();
     comparedTurns.clear();
     chance_.seed(seed);
     std::vector<std::int64_t> uids;
@@ -88,20 +92,19 @@ void Arena::frame() {
         if (!player.away) player.state = player.client->hear();
 }
 
-/// Once when the tiles have come to rest, and once more when everything on the players' panels has.
+/// When the tiles have come to rest, and then again and again together with what stands on the players' panels.
 std::string Arena::compare() {
     const auto still = [&](const Player& player) {
         return player.state == "still" && !player.away && connected(player);
     };
     if (!std::ranges::all_of(players, still)) {
         restless_ = now_;
-        seen_ = Seen::nothing;
+        looks_ = 0;
         return "";
     }
-    const Seen look = now_ - restless_ > settled ? Seen::records : Seen::boards;
     const localserver::Match* match = server->world().matches->matchOf(players.front().uid);
-    if (std::exchange(seen_, look) == look || !match) return "";
-    return difference(*match, look == Seen::records);
+    if ((now_ - restless_) / settled < looks_ || !match) return "";
+    return difference(*match, looks_++ > 0);
 }
 
 std::string Arena::difference(const localserver::Match& match, bool records) {

@@ -32,6 +32,7 @@ class Arena {
     /// Plays on for so many seconds, or until nobody is in the match any more, and compares the clients with the server
     /// whenever all boards are still. Returns what is wrong, or "".
     std::string play(double seconds = longest);
+    bool over() const;
 
     /// More than any match takes.
     static constexpr double longest = 1500;
@@ -44,7 +45,6 @@ class Arena {
   private:
     void signIn(Player& player);
     bool connected(const Player& player);
-    bool over() const;
     void frame();
     std::string compare();
     std::string difference(const localserver::Match& match, bool records);
@@ -52,5 +52,5 @@ class Arena {
     std::mt19937 chance_;
     std::int64_t now_ = 0;
     std::int64_t restless_ = 0;  // when something moved last
-    enum class Seen { nothing, boards, records } seen_ = Seen::nothing;
+    std::int64_t looks_ = 0;     // since then
 };

@@ -99,4 +99,22 @@ TEST(SoakWithFaults, BoardsAreEqualAgain) {
     }
 }
 
+TEST(SoakWithFaults, OneAfterTheOther) {
+    const int first = fromEnvironment("SEED", 1);
+    Arena arena(2);
+    for (int seed = first; seed < first + fromEnvironment("MATCHES", 1); ++seed) {
+        std::mt19937 chance(seed);
+        std::string struck = "seed " + std::to_string(seed);
+        arena.open(seed, seed % 2 ? 2 : 4);
+        while (!arena.over()) {
+            ASSERT_EQ(arena.play(std::uniform_int_distribution(1, 40)(chance)), "") << struck;
+            const Trouble& trouble = troubles[chance() % std::size(troubles)];
+            struck += std::string(", ") + trouble.name;
+            trouble.strike(arena, arena.players[chance() % 2]);
+            ASSERT_FALSE(HasFailure()) << struck;
+        }
+        arena.server->faults().clear();
+    }
+}
+
 }  // namespace

@@ -20,7 +20,8 @@ class RandomPlayer {
         constexpr double reaction = .2;
         if (covered || !GamePart::CanPlay()) looksAgain_ = std::max(looksAgain_, now + reaction);
         if (now < looksAgain_) return;
-        looksAgain_ = now + std::uniform_real_distribution(.2, 2.7)(chance_);
+        const double longest = chance_() % 8 ? 2.7 : 30;  // now and then his turn runs out
+        looksAgain_ = now + std::uniform_real_distribution(reaction, longest)(chance_);
         const std::vector<Game::swap_move> moves = Game::possible_moves(GamePart::board);
         if (moves.empty()) return;
         constexpr unsigned wishes = 20;
