@@ -49,6 +49,7 @@ Sso::SignInRequest LoginPart::guestRequest() {
 
 void LoginPart::SignInGuest(Finish finish) {
     loginType = Sso::LmtGuest;
+    loggedOut = false;
     SignIn(std::move(finish));
 }
 
@@ -107,6 +108,7 @@ void LoginPart::migrate() {
 }
 
 void LoginPart::LogOut() {
+    loggedOut = true;
     NetworkManager::Clear();
     AccountLink::instance().showLoggedOut([] { NetworkManager::Clear(); });
 }

@@ -31,6 +31,8 @@ class LoginPart final : public PartBase {
     static int Boxid();
 
     Sso::LoginMethodType loginType = Sso::LmtGuest;
+    /// Since then nothing leads away from the notice.
+    bool loggedOut = false;
 
   private:
     static void migrate();

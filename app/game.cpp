@@ -1,5 +1,6 @@
 #include "app/game.h"
 
+#include "account/login_part.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "app/game_version.h"
@@ -125,7 +126,7 @@ void Game::OnActive() {
         // The server may need a moment for what was bought.
         nyFramework::ny_update::doLater(
             "coffer", [] { UserPart::RefreshUserInfo(); }, .5f);
-    else
+    else if (!LoginPart::ins().loggedOut)
         askForUserRoom([](bool answered, const RoomCommon::RoomSession* session) {
             if (answered) MatchPart::ins().UpdateRome(session);
         });

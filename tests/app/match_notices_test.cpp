@@ -1,4 +1,3 @@
-#include "account/login_part.h"
 #include "app/links.h"
 #include "core/settings.h"
 #include "match/scene_game.h"
@@ -41,6 +40,12 @@ TEST_F(MatchNotices, TellWhyTheMatchStandsStill) {
         LoginPart::ins().LogOut();
         ASSERT_TRUE(stepUntil([] { return shown("ForbidPanel"); }));
     }
+    // Whoever comes back from the background is still logged out.
+    AppLink::instance().isInit = true;
+    HotFixProject::Game::OnActive();
+    settle();
+    EXPECT_EQ(server.asked("GetUserRoomInfo"), 0);
+    EXPECT_TRUE(shown("ForbidPanel"));
 }
 
 }  // namespace

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "account/login_part.h"
 #include "app/game.h"
 #include "core/app_link.h"
 #include "core/scene_mgr.h"
@@ -39,5 +40,6 @@ class StartupTest : public ContentTest {
         AppLink::instance() = {};
         MatchPart::ins().roomSes = nullptr;
         GuidePart::game_init = false;
+        LoginPart::ins().loggedOut = false;
     }
 };
