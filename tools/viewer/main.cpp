@@ -12,6 +12,7 @@
 #include "tools/viewer/gallery.h"
 #include "tools/viewer/options.h"
 #include "tools/viewer/packed.h"
+#include "tools/viewer/puppet_sheet.h"
 
 using namespace engine;
 using viewer::Bundles;
@@ -76,30 +77,37 @@ void list(const Node& node, const std::string& above) {
     for (const auto& child : node.children()) list(*child, path);
 }
 
+/// With the states that the options ask for.
+Ref<Node> addScreen(Node& canvas, const viewer::Options& options, const std::string& file) {
+    pugi::xml_document source;
+    source.load_buffer(file.data(), file.size());
+    addBackground(canvas, source.document_element());
+
+    Template::showsPoses = options.time <= 0;
+    const Ref<Node> screen = Template::read(options.name, file)->make();
+    screen->setParent(&canvas);
+    repeatCells(*screen, source.document_element());
+    if (options.everything) showAll(*screen);
+    for (const std::string& path : options.show) screen->at(path).setActive(true);
+    for (const std::string& path : options.hide) screen->at(path).setActive(false);
+    return screen;
+}
+
 void run(const viewer::Options& options) {
     Window window({.title = options.name, .width = options.width, .height = options.height, .hidden = true});
     const Bundles bundles = viewer::openAll(options.bundles);
     useLanguage(bundles, options.language);
-    auto file = findFile(bundles, "template", options.name);
-    if (!file) file = findFile(bundles, "scene", options.name);
-    if (!file) throw std::runtime_error("no screen or scene is called " + options.name);
-
     World& world = World::instance();
     const Ref<Node> canvas = Node::make("Canvas");
     canvas->setParent(&world.sceneRoot());
     canvas->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
     canvas->add<Canvas>();
-    pugi::xml_document source;
-    source.load_buffer(file->data(), file->size());
-    addBackground(*canvas, source.document_element());
 
-    Template::showsPoses = options.time <= 0;
-    const Ref<Node> screen = Template::read(options.name, *file)->make();
-    screen->setParent(canvas.get());
-    repeatCells(*screen, source.document_element());
-    if (options.everything) showAll(*screen);
-    for (const std::string& path : options.show) screen->at(path).setActive(true);
-    for (const std::string& path : options.hide) screen->at(path).setActive(false);
+    auto file = findFile(bundles, "template", options.name);
+    if (!file) file = findFile(bundles, "scene", options.name);
+    const Ref<Node> screen = file ? addScreen(*canvas, options, *file) : canvas;
+    if (!file && !viewer::addPuppetSheet(*canvas, bundles, options.name))
+        throw std::runtime_error("no screen, scene or puppet is called " + options.name);
 
     constexpr float frame = 1 / 60.f;
     world.step(0);

@@ -20,7 +20,7 @@ std::vector<std::string> split(const std::string& list) {
 }  // namespace
 
 const char* const help =
-    R"(viewer NAME [-o PICTURE.png]     draws a screen or scene of the packed bundles, without a display
+    R"(viewer NAME [-o PICTURE.png]     draws a screen, a scene or a puppet's clips, without a display
   --size 750x1334   of the window        --lang English   or Arabic, Chinese, Indonesia, Thai
   --show PATH,...   --hide PATH,...      other states of the screen    --all   hidden nodes too
   --time SECONDS    lets it run first    --paths   lists the nodes: place from the centre, size, path
