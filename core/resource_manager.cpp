@@ -104,15 +104,20 @@ void ResourceManager::LoadUI(const std::string& abName, const std::string& asset
         });
 }
 
-void ResourceManager::LoadScene(const std::string& sceneName, std::function<void(const std::string&)> func) {
+void ResourceManager::LoadScene(const std::string& sceneName, std::function<void(const std::string&)> func,
+                                std::function<void()> failed) {
+    const auto missing = [failed = std::move(failed)](const std::string& error) {
+        warn(error);
+        if (failed) failed();
+    };
     load<engine::Template>(
         "scene/" + sceneName, sceneName,
-        [sceneName, func = std::move(func)](const engine::TemplatePtr& found) {
-            if (!found) return warn("there is no scene " + sceneName);
+        [sceneName, func = std::move(func), missing](const engine::TemplatePtr& found) {
+            if (!found) return missing("there is no scene " + sceneName);
             engine::World::instance().addScene(sceneName, [found](engine::Node& root) { found->makeInto(root); });
             func(sceneName);
         },
-        warn);
+        missing);
 }
 
 void ResourceManager::LoadWebText(const std::string& url, std::function<void(const std::optional<std::string>&)> func) {

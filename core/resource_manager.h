@@ -46,8 +46,9 @@ class ResourceManager final : public engine::Component {
     /// A new copy of a template, without parent. Does not answer when there is none.
     static void LoadUI(const std::string& abName, const std::string& assetName,
                        std::function<void(engine::Ref<engine::Node>)> func);
-    /// When it answers the scene can be opened by its name.
-    static void LoadScene(const std::string& sceneName, std::function<void(const std::string& sceneName)> func);
+    /// When it answers the scene can be opened by its name. `failed`: it cannot.
+    static void LoadScene(const std::string& sceneName, std::function<void(const std::string& sceneName)> func,
+                          std::function<void()> failed = {});
 
     /// None when the download failed.
     static void LoadWebText(const std::string& url, std::function<void(const std::optional<std::string>&)> func);

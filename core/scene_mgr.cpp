@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/resource_manager.h"
 #include "engine/world.h"
@@ -45,12 +46,24 @@ void SceneMgr::PreLoad(const std::string& sName, Finish finish) {
     if (sceneName_preLoad == sName) return;
     sceneName_preLoad = sName;
     load_status = Status::Loading;
-    ::Manager::ResourceManager::LoadScene(sName, [finish = std::move(finish)](const std::string& loaded) {
+    const auto arrived = [finish = std::move(finish)](const std::string& loaded) {
         Loger::Debug("preLoad finish:" + loaded);
         if (loaded == sceneName_preLoad) load_status = Status::LoadFinish;
         if (finish) finish(true);
         if (waiting && loaded == sceneName) open(loaded);
-    });
+    };
+    ::Manager::ResourceManager::LoadScene(sName, arrived, [sName] { failed(sName); });
+}
+
+/// The next one who wants the scene tries again, and a switch that waits for it does so by itself.
+void SceneMgr::failed(const std::string& sName) {
+    if (sceneName_preLoad == sName) sceneName_preLoad.clear();
+    nyFramework::ny_update::doLater(
+        "SceneMgr",
+        [sName] {
+            if (waiting && sceneName == sName) PreLoad(sName);
+        },
+        2);
 }
 
 }  // namespace HotFixProject::Manager

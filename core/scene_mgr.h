@@ -29,6 +29,7 @@ class SceneMgr {
     enum class Status { Null, Loading, LoadFinish };
 
     static void open(const std::string& sName);
+    static void failed(const std::string& sName);
 
     static inline std::string sceneName, sceneName_preLoad;
     static inline Status load_status = Status::Null;

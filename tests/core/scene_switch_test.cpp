@@ -69,6 +69,18 @@ TEST_F(SceneSwitch, TheLastWishCounts) {
     EXPECT_EQ(opened.back(), "lobby") << "it is still there";
 }
 
+TEST_F(SceneSwitch, ASceneThatCannotBeReadIsTriedAgain) {
+    SceneMgr::PreLoad("late", note("ahead"));
+    settle();
+    SceneMgr::LoadScene("late", note("switch"));
+    settle();
+    EXPECT_EQ(called, Names{});
+    packaged("scene/late.ab/scene/late.xml", "<screen name=\"late\"/>");
+    ASSERT_TRUE(stepUntil([&] { return !called.empty(); }, .1f));
+    EXPECT_EQ(called, Names{"switch"});
+    EXPECT_EQ(opened, Names{"late"});
+}
+
 /// Nobody asked to be told, and still it must open.
 TEST_F(SceneSwitch, WorksWithoutACallback) {
     SceneMgr::LoadScene("lobby", {});
