@@ -77,6 +77,8 @@ void LocalServer::connectWorld() {
     halls_ = std::make_unique<Halls>(*world_);
     world_->halls = halls_.get();
     matchmaking_ = std::make_unique<Matchmaking>(*world_, *matches_);
+    // A client that comes back has closed its search.
+    game_->greeted = [this](int64_t uid) { matchmaking_->leave(uid); };
     game_->request = [this](int64_t uid, const Frame& frame) {
         switch (frame.command) {
             case Common::KRoomMatchReq:

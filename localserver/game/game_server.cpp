@@ -166,6 +166,7 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
     }
     connection.uid = uid;
     connection.device = request.device_id();
+    if (greeted) greeted(uid);
     for (const Frame& early : std::exchange(connection.early, {})) handle(connection, early);
 }
 

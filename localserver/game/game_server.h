@@ -19,6 +19,8 @@ class GameServer {
 
     int port() const { return port_; }
 
+    // A player has introduced himself, for the first time or after a loss.
+    std::function<void(int64_t uid)> greeted = nullptr;
     // What players ask after their handshake.
     std::function<void(int64_t uid, const Frame& request)> request = nullptr;
 

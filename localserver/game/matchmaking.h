@@ -11,6 +11,8 @@ class Matchmaking {
 
     void ask(int64_t uid, const Frame& request);
     void cancel(int64_t uid, const Frame& request);
+    // Ends his search; false when he had none.
+    bool leave(int64_t uid);
     void tick();
 
   private:
@@ -21,7 +23,6 @@ class Matchmaking {
     };
 
     RetCode join(int64_t uid, const Frame& request);
-    bool leave(int64_t uid);
     void start(const Waiting& waiting);
 
     World& world_;

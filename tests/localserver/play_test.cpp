@@ -183,6 +183,17 @@ TEST(Play, TwoPeopleForCoins) {
     EXPECT_EQ(RawClient(server, "mia").signIn().user_info().extend_info().balance_status().user_coin(), start + prize);
 }
 
+TEST(Play, WhoConnectsAnewSearchesNoMore) {
+    TestServer server(fast);
+    Player player(server, "player");
+    ASSERT_EQ(player.ask(Common::GptIntegral, 0), CommonRsp::Success);
+    player.connect();
+    ASSERT_TRUE(player.await(Common::KHandshakeRsp));
+    EXPECT_FALSE(player.await(Common::KSysNotify, 500)) << "robots come after at most six seconds";
+    ASSERT_EQ(player.ask(Common::GptIntegral, 0), CommonRsp::Success);
+    EXPECT_TRUE(player.found().matched());
+}
+
 TEST(Play, FourSeatsAndComingBack) {
     TestServer server(fast);
     Player player(server, "player");
