@@ -2,12 +2,8 @@
 
 #include <algorithm>
 
-#include "board/rules/moves.h"
 #include "board/session/game_swaper.h"
-#include "board/session/game_timer.h"
-#include "board/session/gskill_hammer.h"
 #include "board/session/print.h"
-#include "board/session/seat.h"
 #include "engine/world.h"
 #include "tests/board_rules/boards.h"
 
@@ -40,7 +36,7 @@ GamePart::Message bodyOf(const GameCommon::GameSrvMessage& message) {
 
 }  // namespace
 
-Duel::Duel(int64_t seed, Setup setup) : setup_(setup), chance_(static_cast<unsigned>(seed)) {
+Duel::Duel(int64_t seed, Setup setup) : setup_(setup), player_(static_cast<unsigned>(seed)) {
     engine::World::reset();
     ny_update::TotalTime = 0;
     ny_update::make();
@@ -132,26 +128,7 @@ void Duel::run(float seconds) {
 }
 
 void Duel::act() {
-    if (now < looks_again_ || !quiet() || !GamePart::CanPlay()) return;
-    looks_again_ = now + 200 + chance_() % 2500;
-    const std::vector<swap_move> moves = possible_moves(GamePart::board);
-    if (moves.empty()) return;
-    const unsigned wish = chance_() % 20;
-    if (wish == 0 && GamePart::CanUseSkill(own_uid, GameCommon::SkHammer)) {
-        gSkill_hammer::Show([] { seat::SetSkill(own_uid, GameCommon::SkHammer, false); });
-        gSkill_hammer::on_down(cell::at(static_cast<int>(chance_() % cell_count)));
-    } else if (wish == 1 && GamePart::CanUseSkill(own_uid, GameCommon::SkSwap)) {
-        GamePart::UseSkill(GameCommon::SkSwap);
-        seat::SetSkill(own_uid, GameCommon::SkSwap, false);
-        looks_again_ = now + 3000;
-    } else {
-        // Sometimes somewhere that makes no match.
-        const cell anywhere = cell::at(static_cast<int>(chance_() % cell_count));
-        const swap_move move = wish < 5 ? swap_move{anywhere, anywhere + cell{1, 0}} : moves[chance_() % moves.size()];
-        game_swaper::Start(GamePart::GetStar(move.from.x, move.from.y));
-        game_swaper::Move({21.0f * (move.to.x - move.from.x), 21.0f * (move.to.y - move.from.y)});
-        ++swaps;
-    }
+    if (quiet()) player_.look(static_cast<double>(now) / 1000);
 }
 
 void Duel::play() {

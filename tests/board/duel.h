@@ -4,11 +4,11 @@
 
 #include <deque>
 #include <memory>
-#include <random>
 
 #include "board/session/game_part.h"
 #include "core/frame_hub.h"
 #include "localserver/match/match.h"
+#include "tests/support/random_player.h"
 
 namespace Game {
 
@@ -49,7 +49,6 @@ class Duel : public match_link {
     int entered_count = 0;
     int refused_count = 0;
     int hints = 0;
-    int swaps = 0;
     bool room = true;
     bool in_tutorial = false;
     bool deaf = false;  // drops what the server sends
@@ -96,11 +95,10 @@ class Duel : public match_link {
     void hear(const GameCommon::GameSrvMessage& message);
 
     Setup setup_;
-    std::mt19937 chance_;
+    RandomPlayer player_;
     std::unique_ptr<localserver::Match> match_;
     std::deque<Letter> to_server_;
     std::deque<Letter> to_client_;
-    int64_t looks_again_ = 0;
     int64_t quiet_since_ = 0;
 };
 

@@ -3,14 +3,9 @@
 namespace Game {
 namespace {
 
-// MATCHES=1000 in the environment makes a soak test of it.
-int matches() {
-    const char* wanted = std::getenv("MATCHES");
-    return wanted ? std::atoi(wanted) : 50;
-}
-
+// Over slow lines. The soak test plays many more, on fast ones.
 TEST(Match, BoardsNeverDiffer) {
-    for (int seed = 1; seed <= matches(); ++seed) {
+    for (int seed = 1; seed <= 50; ++seed) {
         Duel duel(seed, {.players = seed % 3 ? 2 : 4, .seat = seed % 2, .latency = 30 + 50 * (seed % 5)});
         duel.play();
         EXPECT_EQ(duel.entered_count, 1) << seed;
