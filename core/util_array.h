@@ -1,5 +1,6 @@
 #pragma once
 
+#include <iterator>
 #include <vector>
 
 struct Util_Array {
@@ -10,6 +11,11 @@ struct Util_Array {
         T last = std::move(list.back());
         list.pop_back();
         return last;
+    }
+
+    template <class Array>
+    static auto arrayToList(const Array& array) {
+        return std::vector(std::begin(array), std::end(array));
     }
 
     /// x rows of y default elements.

@@ -3,10 +3,12 @@
 #include <charconv>
 
 engine::Color Util_Color::nColor(std::string_view hex) {
+    if (hex.size() < 6) return {};
+    hex = hex.substr(0, hex.size() < 8 ? 6 : 8);
     std::uint32_t digits = 0;
     const char* const end = hex.data() + hex.size();
     const auto [stop, error] = std::from_chars(hex.data(), end, digits, 16);
     if (error != std::errc() || stop != end) return {};
     if (hex.size() == 8) return engine::Color::hex(digits >> 8, (digits & 255) / 255.f);
-    return hex.size() == 6 ? engine::Color::hex(digits) : engine::Color{};
+    return engine::Color::hex(digits);
 }

@@ -5,12 +5,15 @@
 #include <limits>
 #include <map>
 
+#include "core/list2.h"
 #include "core/md5.h"
+#include "core/multi_key_dictionary.h"
 #include "core/number_parser.h"
 #include "core/util_array.h"
 #include "core/util_color.h"
 #include "core/util_dict.h"
 #include "core/util_hex.h"
+#include "core/util_json.h"
 #include "core/util_text.h"
 #include "engine/bundle.h"
 #include "engine/font_set.h"
@@ -43,8 +46,13 @@ TEST(Utilities, Colours) {
                                                        {"fffd9", {}},
                                                        {"fffd9x", {}},
                                                        {"-ffd95", {}},
-                                                       {"ff00ff80ff", {}}};
+                                                       {"ff00ff80ff", {1, 0, 1, 128 / 255.f}},
+                                                       {"fffd950", {1, 253 / 255.f, 149 / 255.f, 1}}};
     for (const auto& [text, colour] : colours) EXPECT_EQ(Util_Color::nColor(text), colour) << text;
+    EXPECT_EQ(Util_Color::colorR("01fd9580"), 1);
+    EXPECT_EQ(Util_Color::colorG("01fd9580"), 253);
+    EXPECT_EQ(Util_Color::colorB("01fd9580"), 149);
+    EXPECT_EQ(Util_Color::colorA("01fd9580"), 128);
 }
 
 TEST(Utilities, HexadecimalBytes) {
@@ -60,6 +68,11 @@ TEST(Utilities, HexadecimalBytes) {
         } catch (const std::invalid_argument& error) {
             EXPECT_EQ(error.what(), message);
         }
+
+    EXPECT_EQ(Util_Hex::ToHex("J\n", "utf-8", false), "4aa");
+    EXPECT_EQ(Util_Hex::ToHex("Jé!", "utf-8", true), "4a,c3,a9,21,20") << "a space makes the length even";
+    EXPECT_EQ(Util_Hex::ToHex("é!", "iso-8859-1", true), "e9,21");
+    EXPECT_THROW(Util_Hex::ToHex("a", "no such thing", true), std::invalid_argument);
 }
 
 TEST(Utilities, TolerantNumbers) {
@@ -92,7 +105,8 @@ TEST(Utilities, TolerantNumbers) {
 }
 
 TEST(Utilities, Lists) {
-    std::vector list{1, 2};
+    const int array[] = {1, 2};
+    std::vector list = Util_Array::arrayToList(array);
     EXPECT_EQ(Util_Array::Pop(list), 2);
     EXPECT_EQ(Util_Array::Pop(list), 1);
     EXPECT_EQ(Util_Array::Pop(list), 0);
@@ -108,6 +122,43 @@ TEST(Utilities, Lists) {
     EXPECT_EQ(dict.size(), 2u);
     Util_Dict::LimitCount(dict, 0);
     EXPECT_TRUE(dict.empty());
+    Util_Dict::Add(dict, {1, 2, 1, 3}, {10, 20, 30});
+    EXPECT_EQ(dict, (std::map<int, int>{{1, 30}, {2, 20}}));
+    EXPECT_EQ(Util_Dict::Get(dict, 3), 0);
+
+    MultiKeyDictionary<int, std::string, int> values;
+    values[1]["a"] = 5;
+    EXPECT_TRUE(values.ContainsKey(1, "a"));
+    EXPECT_FALSE(values.ContainsKey(1, "b"));
+    EXPECT_FALSE(values.ContainsKey(2, "a"));
+    EXPECT_EQ(Util_Json::toJson({{"b", "\""}, {"a", "1"}}), R"({"a":"1","b":"\""})");
+}
+
+TEST(Utilities, ListsOfLists) {
+    nyFramework::List2<int> lists;
+    lists.add(std::make_shared<std::vector<int>>(std::vector{1, 2, 1}));
+    lists.add(nullptr);
+    EXPECT_EQ(lists.Count(), 2);
+    lists.addRange({7}, 1);
+    EXPECT_EQ(lists.get(1), nullptr);
+    lists.add(5, 1);
+    EXPECT_EQ(lists.get(1, 0), 5);
+    lists.remove(1, 0);
+    lists.removeAt(0, 1);
+    lists.addRange({8, 9}, 0);
+    EXPECT_EQ(*lists.get(0), (std::vector{2, 8, 9}));
+    for (const int nowhere : {-1, 2}) {
+        lists.add(1, nowhere);
+        lists.remove(1, nowhere);
+        lists.removeAt(nowhere, 0);
+        lists.removeAt(1, nowhere);
+        lists.remoteAt(nowhere);
+        EXPECT_EQ(lists.get(nowhere), nullptr);
+        EXPECT_EQ(lists.get(nowhere, 0) + lists.get(1, nowhere), 0);
+    }
+    EXPECT_EQ(lists.Count(), 2);
+    lists.remoteAt(0);
+    EXPECT_EQ(lists.get(0, 0), 5);
 }
 
 TEST(Utilities, NamesFitTheirLabels) {
