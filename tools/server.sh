@@ -4,14 +4,22 @@
 server_data=${SERVER_DATA:-build/server}
 export GRPC_DEFAULT_SSL_ROOTS_FILE_PATH="$PWD/$server_data/certificate.pem"
 
+# The process of this copy's server, if it runs.
+server_pid() {
+    pid=$(cat "$server_data/server.pid" 2>/dev/null) || return 1
+    grep -q localserver_program "/proc/$pid/cmdline" 2>/dev/null && echo "$pid"
+}
+
 start_server() (
     mkdir -p "$server_data"
     # Of two players who are started at once only one starts the server.
     exec 9> "$server_data/lock"
     flock 9
+    # One from before the last build plays by old rules. Clients that are open find the new one by themselves.
+    [ "$server_data/server.pid" -nt "build/release/localserver_program" ] || stop_server
     if "build/release/localserver_program" --check 2>/dev/null; then
         # Another copy's server has another certificate, so this copy's clients would find no connection.
-        kill -0 "$(cat "$server_data/server.pid" 2>/dev/null)" 2>/dev/null ||
+        server_pid > /dev/null ||
             echo "A server started elsewhere answers. If it is another copy's, stop it first." >&2
         return 0
     fi
@@ -27,6 +35,9 @@ start_server() (
 )
 
 stop_server() {
-    [ ! -f "$server_data/server.pid" ] || kill "$(cat "$server_data/server.pid")" 2>/dev/null || true
+    if running=$(server_pid); then
+        kill "$running"
+        while server_pid > /dev/null; do sleep 0.05; done
+    fi
     rm -f "$server_data/server.pid"
 }
