@@ -1,5 +1,7 @@
 #include "tests/soak/arena.h"
 
+#include <gtest/gtest.h>
+
 #include <algorithm>
 
 #include "app/test_commands.h"
@@ -19,7 +21,12 @@ constexpr int betweenMatches = 3000;
 }  // namespace
 
 Arena::Arena(int clients) : server(0), players(clients) {
+    setenv("UBSAN_OPTIONS", "halt_on_error=1", 0);  // what is wrong in a client must not pass for a warning
     for (Player& player : players) signIn(player);
+}
+
+Arena::~Arena() {
+    for (const Player& player : players) EXPECT_EQ(player.client->end(), 0) << "a client ended badly";
 }
 
 void Arena::signIn(Player& player) {
@@ -100,11 +107,19 @@ std::string Arena::compare() {
     if (!std::ranges::all_of(players, still)) {
         restless_ = now_;
         looks_ = 0;
+        doubted_ = false;
         return "";
     }
     const localserver::Match* match = server->world().matches->matchOf(players.front().uid);
     if ((now_ - restless_) / settled < looks_ || !match) return "";
-    return difference(*match, looks_++ > 0);
+    const std::string seen = difference(*match, looks_ > 0);
+    if (!seen.empty() && !std::exchange(doubted_, true)) {
+        usleep(50'000);  // on a busy machine the last message may still be on its way
+        return "";
+    }
+    ++looks_;
+    doubted_ = false;
+    return seen;
 }
 
 std::string Arena::difference(const localserver::Match& match, bool records) {

@@ -26,6 +26,7 @@ class Arena {
     };
 
     explicit Arena(int clients);
+    ~Arena();
 
     /// Opens a match; robots take the seats that stay empty. The seed decides everything in it.
     void open(unsigned seed, int seats);
@@ -53,4 +54,5 @@ class Arena {
     std::int64_t now_ = 0;
     std::int64_t restless_ = 0;  // when something moved last
     std::int64_t looks_ = 0;     // since then
+    bool doubted_ = false;       // the last look has found something
 };

@@ -46,12 +46,7 @@ class SteppedClient {
         while (readLine() != "ready") continue;
     }
     ~SteppedClient() {
-        // The end of its lines tells the client to end too; one that hangs is made to.
-        shutdown(socket_, SHUT_WR);
-        for (int i = 0; i < 1000 && waitpid(process_, nullptr, WNOHANG) == 0; ++i) {
-            usleep(10'000);
-            if (i == 500) kill(process_, SIGKILL);
-        }
+        end();
         close(socket_);
     }
     SteppedClient(const SteppedClient&) = delete;
@@ -82,6 +77,22 @@ class SteppedClient {
         return false;
     }
     pid_t process() const { return process_; }
+    /// Ends the client and returns its exit code; -1 when it was killed.
+    int end() {
+        // The end of its lines tells the client to end too; one that hangs is made to.
+        if (process_ != 0) shutdown(socket_, SHUT_WR);
+        for (int i = 0; process_ != 0; ++i) {
+            int status = 0;
+            if (i == 500) kill(process_, SIGKILL);
+            if (waitpid(process_, &status, WNOHANG) == 0) {
+                usleep(10'000);
+                continue;
+            }
+            process_ = 0;
+            exitCode_ = WIFEXITED(status) ? WEXITSTATUS(status) : -1;
+        }
+        return exitCode_;
+    }
 
   private:
     std::string readLine() {
@@ -102,5 +113,6 @@ class SteppedClient {
 
     int socket_ = -1;
     pid_t process_ = 0;
+    int exitCode_ = 0;
     std::string received_;
 };
