@@ -1,6 +1,7 @@
 #include "core/app_const.h"
 
 #include "core/loger.h"
+#include "core/strings.h"
 #include "engine/device.h"
 
 void AppConst::InitPath() {
@@ -15,6 +16,7 @@ void AppConst::InitPath() {
              .os = Device::systemText(),
              .lang = Device::systemLanguage(),
              .appVersion = APP_VERSION,
+             .platform = split(Device::systemText(), ' ').front(),
              .persistent = data + "/" + APP_NAME + "/",
              .packaged = assets + "/ANDROID/",
              .insidePackage = assets + "!assets/ANDROID/",

@@ -19,6 +19,8 @@ class AppConst {
     /// The system's language as an English word.
     static const std::string& lang() { return known.lang; }
     static const std::string& appVersion() { return known.appVersion; }
+    /// The system's name.
+    static const std::string& platform() { return known.platform; }
     /// Root of what the client downloads and keeps.
     static const std::string& PersistentDataPath() { return known.persistent; }
     /// Root of what comes with the client.
@@ -28,10 +30,13 @@ class AppConst {
     /// The bundles and their list "files.txt".
     static const std::string& PersistentDataABPath() { return known.persistentBundles; }
     static const std::string& StreamingAssetsABPath() { return known.packagedBundles; }
+    // Code comes in bundles like everything else.
+    static const std::string& PersistentDataCodePath() { return known.persistentBundles; }
+    static const std::string& StreamingAssetsCodePath() { return known.packagedBundles; }
 
   private:
     struct Known {
-        std::string deviceId, deviceName, os, lang, appVersion;
+        std::string deviceId, deviceName, os, lang, appVersion, platform;
         std::string persistent, packaged, insidePackage, persistentBundles, packagedBundles;
     };
     static inline Known known;

@@ -49,9 +49,13 @@ void AudioManager::Reset() {
     if (ins) ins->Init();
 }
 
+void AudioManager::Clear() {
+    if (ins && ins->sound) ins->sound->destroy();
+}
+
 void AudioManager::Init() {
     Loger::Debug("=========== 初始化语音 ============");
-    if (sound) sound->destroy();
+    Clear();
     sound = engine::Node::make("sound");
     sound->setParent(&node());
     const auto addSource = [this](const char* name) {

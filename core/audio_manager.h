@@ -18,6 +18,8 @@ class AudioManager final : public engine::Component {
     static void InitSetAudio();
     /// Makes all sources anew.
     static void Reset();
+    /// Takes all sources away until the next Reset.
+    static void Clear();
 
     /// Switched on, the music starts from its beginning.
     static void SetMusic(bool on);

@@ -44,34 +44,15 @@ std::string versionKey(const std::string& file) {
     return file + "_version";
 }
 
-void UpdateEvent(const std::string& file) {
-    Loger::Debug("========= 更新配置：" + file);
-    const auto listeners = state()._Listener.find(file);
-    if (listeners == state()._Listener.end()) return;
-    std::vector<std::pair<std::string, Listener>> now(listeners->second.begin(), listeners->second.end());
-    for (const auto& [key, listener] : now) guarded("table listener", key, *listener);
-}
-
 /// Throws when the text is no table. Files that nobody knows are kept, but not read.
 void readTable(const std::string& file, const std::string& text) {
     if (Config::data_all::DataFactory(file)) state().ConfigDic[file] = Config::data_all::read(file, text);
 }
 
-void load_file(const std::string& file) {
-    if (!engine::Preferences::has(textKey(file))) return;
-    try {
-        readTable(file, engine::Preferences::text(textKey(file)));
-    } catch (const std::exception& error) {
-        Loger::Error(file + ": " + error.what());
-        engine::Preferences::remove(versionKey(file));  // so that it is downloaded again
-    }
-    UpdateEvent(file);
-}
-
 void loadAll(const std::function<void(float)>& progress) {
     const auto files = Config::data_all::files();
     for (std::size_t i = 0; i < files.size(); ++i) {
-        load_file(std::string(files[i]));
+        DataManager::load_file(std::string(files[i]));
         if (progress) progress(static_cast<float>(i + 1) / static_cast<float>(files.size()));
     }
 }
@@ -104,24 +85,20 @@ void end(const std::shared_ptr<Check>& check, bool success) {
 
 constexpr const char* Retry = "DataManager.update_config";
 
-/// Tries again until a usable text has come. An error page that arrives as a success is not usable: it would stay for
-/// as long as its version does.
-void update_config(const std::shared_ptr<Check>& check, const Version& wanted) {
+/// An error page that arrives as a success is as good as nothing: kept, it would stay for as long as its version does.
+void fetch(const std::shared_ptr<Check>& check, const Version& wanted) {
     const std::string url = DataManager::URL() + wanted.file;
-    Manager::ResourceManager::LoadWebText(url, [=](const std::optional<std::string>& text) {
+    DataManager::update_config(url, [=](const std::string& text) {
+        Loger::Debug("更新配置:" + url);
         try {
-            if (!text || text->empty()) throw std::runtime_error("nothing has come");
-            Loger::Debug("更新配置:" + url);
-            readTable(wanted.file, *text);
+            readTable(wanted.file, text);
         } catch (const std::exception& error) {
             Loger::Error(url + ": " + error.what());
-            if (check != state().check) return;  // the newer check asks for it again
             return ny_update::doLater(
-                Retry, [=] { update_config(check, wanted); }, 2);
+                Retry, [=] { fetch(check, wanted); }, 2);
         }
-        engine::Preferences::set(textKey(wanted.file), *text);
-        engine::Preferences::set(versionKey(wanted.file), wanted.version);
-        UpdateEvent(wanted.file);
+        DataManager::save_file(wanted.file, wanted.version, text);
+        DataManager::UpdateEvent(wanted.file);
         if (check == state().check && --check->missing == 0) end(check, true);
     });
 }
@@ -132,11 +109,43 @@ void download(const std::shared_ptr<Check>& check, const std::vector<Version>& c
     check->missing = changed.size();
     for (const Version& wanted : changed) {
         Loger::Debug("下载配置：" + DataManager::URL() + wanted.file);
-        update_config(check, wanted);
+        fetch(check, wanted);
     }
 }
 
 }  // namespace
+
+void DataManager::update_config(const std::string& url, std::function<void(const std::string&)> finish) {
+    Manager::ResourceManager::LoadWebText(url, [=](const std::optional<std::string>& text) {
+        if (text && !text->empty()) return finish(*text);
+        ny_update::doLater(
+            Retry, [=] { update_config(url, finish); }, 2);
+    });
+}
+
+void DataManager::save_file(const std::string& file, const std::string& version, const std::string& text) {
+    engine::Preferences::set(textKey(file), text);
+    engine::Preferences::set(versionKey(file), version);
+}
+
+void DataManager::load_file(const std::string& file) {
+    if (!engine::Preferences::has(textKey(file))) return;
+    try {
+        readTable(file, engine::Preferences::text(textKey(file)));
+    } catch (const std::exception& error) {
+        Loger::Error(file + ": " + error.what());
+        engine::Preferences::remove(versionKey(file));  // so that it is downloaded again
+    }
+    UpdateEvent(file);
+}
+
+void DataManager::UpdateEvent(const std::string& file) {
+    Loger::Debug("========= 更新配置：" + file);
+    const auto listeners = state()._Listener.find(file);
+    if (listeners == state()._Listener.end()) return;
+    std::vector<std::pair<std::string, Listener>> now(listeners->second.begin(), listeners->second.end());
+    for (const auto& [key, listener] : now) guarded("table listener", key, *listener);
+}
 
 void DataManager::CheckVersion(std::function<void(bool)> finish) {
     ny_update::ClearLater(Retry);

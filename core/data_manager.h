@@ -28,6 +28,20 @@ class DataManager {
     /// Downloads what has changed. False when the list of versions could not be read.
     static void CheckVersion(std::function<void(bool)> finish);
 
+    /// Downloads a text, again and again until there is one.
+    static void update_config(const std::string& url, std::function<void(const std::string& text)> finish);
+    /// Keeps a table's text on the device.
+    static void save_file(const std::string& file, const std::string& version, const std::string& text);
+    /// Reads a table from the device, if it is there, and tells its listeners.
+    static void load_file(const std::string& file);
+    template <class T>
+    static void AddConfig(const std::string& file, const std::function<void()>& finish) {
+        load_file(file);
+        if (finish) finish();
+    }
+    /// Tells the table's listeners that it has been loaded again.
+    static void UpdateEvent(const std::string& file);
+
     /// None when there is no such row; `err` logs that, except for ids up to 0.
     template <class T>
     static Row<T> GetConfig(int ID, bool err = true) {

@@ -57,6 +57,10 @@ std::string StringPart::EditText(const std::string& info) const {
     return toUtf8(edited);
 }
 
+std::string StringPart::starnumber(const std::string& text) {
+    return std::string(toUtf16(text).size(), '*');
+}
+
 std::string StringPart::GetTransCharNum(const std::string& text, int count) {
     const std::u16string units = toUtf16(text);
     std::size_t end = 0;

@@ -20,6 +20,8 @@ class StringPart {
     /// of two units, like emoji, 4.
     static std::string GetTransCharNum(const std::string& text, int count);
     static int SingleCharTrans(char16_t unit) { return unit < 0x80 ? 1 : 2; }
+    /// A star for each unit of the text.
+    static std::string starnumber(const std::string& text);
     /// A blank that may stand within a word.
     static bool DetectionChar(char16_t unit) { return unit == ' ' || unit == '\t' || unit == '\n' || unit == '\r'; }
 

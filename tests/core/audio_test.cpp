@@ -80,6 +80,15 @@ TEST_F(Audio, MusicWaitsForItsSwitch) {
     EXPECT_TRUE(music().playing());
     AudioManager::StopMusic();
     EXPECT_FALSE(music().playing());
+
+    AudioManager::Clear();
+    EXPECT_TRUE(sources().empty());
+    AudioManager::PlayMusic("music_lobby", 1);
+    play("warning", true);
+    settle();
+    AudioManager::SetMusic(true);
+    AudioManager::Reset();
+    EXPECT_EQ(sources().size(), 11u);
 }
 
 }  // namespace

@@ -21,6 +21,7 @@ TEST(StringPart, CutsToAWidth) {
          {Case{"abcdefghijklmn", 12, "abcdefghijkl"}, Case{"ไทยไทยไทย", 12, "ไทยไทย"}, Case{"abไc", 3, "ab"},
           Case{"a😀b", 4, "a"}, Case{"a😀b", 5, "a😀"}, Case{"", 5, ""}})
         EXPECT_EQ(StringPart::GetTransCharNum(text, count), cut) << text;
+    EXPECT_EQ(StringPart::starnumber("a😀"), "***");
 }
 
 class WordFilter : public ContentTest {
