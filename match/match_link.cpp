@@ -7,7 +7,7 @@
 #include "core/app_link.h"
 #include "core/data_manager.h"
 #include "match/match_part.h"
-#include "match_view/result_screen.h"
+#include "match/result_screen.h"
 #include "net/grpc_client_thread.h"
 #include "net/network_manager.h"
 
@@ -77,9 +77,7 @@ void MatchLink::match_over() {
 }
 
 void MatchLink::show_result(const VexMatch3::GameOverRsp& result) {
-    showResult(result, UserPart::Uid, leave);
-    // What the match has brought is known by the time the player is back in the lobby.
-    UserPart::RefreshUserInfo();
+    showResult(result, leave);
 }
 
 void MatchLink::leave() {

@@ -9,6 +9,7 @@
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "engine/clock.h"
+#include "engine/controls.h"
 #include "match_view/tile_effects.h"
 #include "match_view/tile_view.h"
 #include "ui/tweens.h"
@@ -156,6 +157,8 @@ void eSkill::play_use(const engine::Node* button) {
     btn_use = button->clone();
     btn_use->setParent(&layer(Effects));
     btn_use->setWorldPosition(button->worldPosition());
+    // The button itself is off already.
+    btn_use->need<engine::Button>().setInteractable(true);
     tweenScale::MOVETO(*btn_use, {1.3f, 1.3f}, .2f);
     if (engine::Node* use = btn_use->find("use")) {
         use->setActive(true);

@@ -123,7 +123,8 @@ void match_screen::PlaySwape(const shown_swap& swap) {
     ny_update::Tweener(
         *this,
         [a, b, from, to, refused = swap.refused, merges = swap.merges](float v) {
-            const float part = refused ? 1 - std::abs(2 * v - 1) : v;
+            // There, and a short rest; a refused one comes back.
+            const float part = std::min(1.f, refused ? std::min(v, 1 - v) / .45f : v / .8f);
             if (a) a->setLocalPosition(from + (to - from) * part);
             if (b && !merges) b->setLocalPosition(to + (from - to) * part);
         },
