@@ -91,6 +91,10 @@ void MatchLink::prop_reply(const VexMatch3::UsePropsRsp&) {
     GamePart::EnterRoom();
 }
 
+void MatchLink::hide_hint() {
+    if (GuidePart::Ctrl) GuidePart::Ctrl->Close();
+}
+
 void MatchLink::run_in_background(std::function<void()> job) {
     GrpcClientThread::instance().doOnce(std::move(job));
 }

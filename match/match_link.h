@@ -1,6 +1,8 @@
 #pragma once
 
 #include "board/session/match_link.h"
+#include "match/guide_part.h"
+#include "match/novice_hints.h"
 
 /// What a running match gets from the rest of the client: the game server, the user, the scenes.
 class MatchLink : public Game::match_link {
@@ -27,9 +29,9 @@ class MatchLink : public Game::match_link {
 
     bool tutorial() const override { return false; }
 
-    bool can_show_hint() const override { return false; }
-    void show_hint(const Game::hint&) override {}
-    void hide_hint() override {}
+    bool can_show_hint() const override { return GuidePart::CanPlay(); }
+    void show_hint(const Game::hint& hint) override { showHint(hint); }
+    void hide_hint() override;
     void run_in_background(std::function<void()> job) override;
 
     void prop_reply(const VexMatch3::UsePropsRsp&) override;

@@ -12,6 +12,7 @@
 #include "engine/image.h"
 #include "engine/world.h"
 #include "match/confirm_panel.h"
+#include "match/guide_part.h"
 #include "match/match_panel.h"
 #include "match_view/match_screen.h"
 #include "ui/loading_ctrl.h"
@@ -60,6 +61,15 @@ void bindSettings(engine::Node& canvas) {
     });
 }
 
+void addGuide(engine::Node& view) {
+    constexpr float HintAlpha = .5f;
+    GuidePart::Ctrl = std::make_shared<HotFixProject::Controller::GuideCtrl>();
+    GuidePart::Ctrl->isOpen = false;
+    GuidePart::Ctrl->OnLoadDown(view);
+    GuidePart::Ctrl->SetAlpha(HintAlpha);
+    view.onDestroy([] { GuidePart::Ctrl = nullptr; });
+}
+
 }  // namespace
 
 void scene_game::init(int pCount) {
@@ -79,6 +89,7 @@ void scene_game::init(int pCount) {
     GamePart::VIEW = screen;
     // The screen lives as long as its scene.
     canvas->onDestroy([screen]() mutable { screen.reset(); });
+    addGuide(canvas->at("game_guide"));
     MatchPanel::Show(canvas->at("MatchPanel"));
     bindLoading(*canvas);
     bindLeaving(*canvas);

@@ -16,13 +16,10 @@ void game_avatar::Load(int gender) {
     const std::string body = gender == Boy ? "boy" : "girl";
     if (body_ == body) return PlayNormal();
     body_ = body;
-    // The holder goes with the seat, so this lives whenever the holder does.
     Manager::ResourceManager::LoadUI("prefabs/avatar/" + body, "avatar_" + body,
-                                     [this, body, holder = sceneObject](engine::Ref<engine::Node> doll) {
-                                         if (holder && body_ == body)
-                                             SetAvatar(*doll);
-                                         else
-                                             doll->destroy();
+                                     [this, body, alive = std::weak_ptr(alive_)](engine::Ref<engine::Node> doll) {
+                                         if (alive.expired() || !sceneObject || body_ != body) return doll->destroy();
+                                         SetAvatar(*doll);
                                      });
 }
 

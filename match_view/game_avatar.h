@@ -36,6 +36,8 @@ class game_avatar {
     std::string body_;
     std::unique_ptr<ny_spineer> skeleton;
     bool isActive = false;
+    /// A doll may come when nobody waits for it any more.
+    std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
 };
 
 }  // namespace Game

@@ -40,9 +40,7 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
 
     engine::Node& score = hud.at("topUI/score/tx_Score" + team);
     score_ = score.need<engine::Text>();
-    engine::Node& add = score.at("add");
-    added_ =
-        add.get<nyFramework::ny_number>() ? add.get<nyFramework::ny_number>() : &add.add<nyFramework::ny_number>("num");
+    added_ = score.at("add").need<nyFramework::ny_number>();
 
     // Voices come with the voice rooms.
     plate_->at("btn_talk").setActive(false);

@@ -77,7 +77,6 @@ void effect_score::Play(cell from, int slot, const engine::Node& target, float p
             star_->setScale(1 - .2f * v);
         },
         hopSeconds);
-    // The way up is eased, the way across is straight: the star flies a bow.
     const auto eased = ny_animationCurve::easing("effect_Score1");
     ny_update::doLater(
         *this,
