@@ -141,7 +141,8 @@ void NetworkManager::onReconnect(bool success) {
 // --- while connected ---
 
 void NetworkManager::Update() {
-    for (int i = 0; i < framesAtOnce && !receiveBuffers_.empty(); i++) {
+    // A handler may destroy the session.
+    for (int i = 0; i < framesAtOnce && _instance.get() == this && !receiveBuffers_.empty(); i++) {
         const SocketPackger frame = std::move(receiveBuffers_.front());
         receiveBuffers_.pop_front();
         guarded("frame", std::to_string(frame.command), [&] { handle(frame); });

@@ -57,7 +57,7 @@ void SocketClient::ConnectServer(const std::string& host, int port) {
         const TcpConnect result = connectTcp(host, port, attempt->cancelled);
         ny_update::doUpdate(*attempt, [=, this](float) {
             ny_update::RemoveUpdate(*attempt);
-            if (!attempt->cancelled) onConnected(result);
+            if (!attempt->cancelled) onConnected(result, *attempt);
         });
     }).detach();
 }
@@ -67,11 +67,11 @@ void SocketClient::cancelAttempt() {
     attempt_.reset();
 }
 
-void SocketClient::onConnected(const TcpConnect& result) {
-    attempt_.reset();
+void SocketClient::onConnected(const TcpConnect& result, const Attempt& attempt) {
+    // Whoever hears the result may end this client, or connect it elsewhere: the attempt is cancelled then.
     if (!result.begun) {
         report(onConnect, false);
-        Close();
+        if (!attempt.cancelled) Close();
         Loger::Error(result.error);
         return;
     }
@@ -84,7 +84,9 @@ void SocketClient::onConnected(const TcpConnect& result) {
         State = NetState::Connected;
     }
     report(again ? onReconnect : onConnect, result.stream != nullptr);
-    if (result.stream && stream_ == result.stream) ny_update::doUpdate(*this, [this](float) { poll(); });
+    if (attempt.cancelled) return;
+    attempt_.reset();
+    if (result.stream) ny_update::doUpdate(*this, [this](float) { poll(); });
 }
 
 // --- the poll ---

@@ -48,7 +48,7 @@ class SocketClient {
     struct Attempt;
 
     void cancelAttempt();
-    void onConnected(const TcpConnect& result);
+    void onConnected(const TcpConnect& result, const Attempt& attempt);
     void poll();
     void write(const SocketPackger& frame);
     void read();

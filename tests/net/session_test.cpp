@@ -234,6 +234,27 @@ TEST_F(Session, RepliesFindTheirRequests) {
     EXPECT_EQ(heard, "105 none none ");
 }
 
+TEST_F(Session, MayBeDestroyedByWhoeverHearsOfIt) {
+    // Its connect's result, and a reply with another one behind it.
+    AppLink::instance().loading = [](bool) { NetworkManager::OnDestroy(); };
+    connect();
+    settle();
+    AppLink::instance().loading = [](bool) {};
+
+    connect();
+    next(), next();
+    int answers = 0;
+    for (int i = 0; i < 2; i++)
+        NetworkManager::SendMessage(Common::KRoomMatchReq, nullptr, [&](const auto&) {
+            answers++;
+            NetworkManager::OnDestroy();
+        });
+    const std::uint32_t first = next().seq;
+    peer.send(frameBytes(Common::KRoomMatchRsp, first) + frameBytes(Common::KRoomMatchRsp, first + 1));
+    settle();
+    EXPECT_EQ(answers, 1);
+}
+
 TEST_F(Session, HandlesTenFramesAtOnceHoweverTheyAreCut) {
     connect();
     std::vector<int> codes;
