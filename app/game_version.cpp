@@ -1,17 +1,25 @@
 #include "app/game_version.h"
 
+#include <fmt/format.h>
+
 #include <charconv>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "app/scene_login.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
-#include "core/version_manager.h"
+#include "core/scene_mgr.h"
 #include "net/clients/config_manager.h"
 #include "net/reply_head.h"
 
+using nyFramework::ny_update;
+
 namespace HotFixProject {
 namespace {
+
+constexpr const char *HardKey = "HardUpdate", *HotKey = "hot_update";
 
 /// The build that the server asks for; none when the answer holds none that can be compared.
 std::optional<std::uint64_t> requiredVersion(const std::string& config) {
@@ -26,33 +34,68 @@ std::optional<std::uint64_t> requiredVersion(const std::string& config) {
 
 }  // namespace
 
+void GameVersion::Clear() {
+    ny_update::ClearLater(HardKey);
+}
+
 void GameVersion::CheckUpdate(Finish finish) {
-    nyFramework::ny_update::ClearLater("HardUpdate");
-    nyFramework::ny_update::ClearLater("hot_update");
+    Clear();
+    ny_update::ClearLater(HotKey);
     onFinish = std::move(finish);
-    HardUpdate();
+    check_status("hard_update");
+}
+
+void GameVersion::check_status(const std::string& s) {
+    static const std::map<std::string, void (*)()> next{{"hard_update", HardUpdate},
+                                                        {"hard_update true", [] { check_status("hot_update"); }},
+                                                        {"hard_update fail", [] { end(false); }},
+                                                        {"hot_update", HotUpdate},
+                                                        {"hot_update true", [] { end(true); }},
+                                                        {"hot_update fail", [] { end(false); }}};
+    if (!s.empty()) _status = s;
+    if (const auto step = next.find(_status); step != next.end()) step->second();
+}
+
+void GameVersion::end(bool success) {
+    if (onFinish) onFinish(success);
 }
 
 void GameVersion::HardUpdate() {
     Loger::Debug("========== 版本更新配置 =========");
+    check_status("hard_update start");
     ConfigManager::GetConfigRequest request;
     request.set_config_name("version");
     GClientConfigManager::GetConfig(request, [](const std::shared_ptr<ConfigManager::GetConfigResponse>& reply) {
         const bool answered = succeeded(reply, NoHead::IsFailure);
         const std::optional<std::uint64_t> required = answered ? requiredVersion(reply->config_json()) : std::nullopt;
         // Without a number to compare nobody is let through; the server may be asked again.
-        if (!required) return nyFramework::ny_update::doLater("HardUpdate", HardUpdate, 2);
-        if (*required <= static_cast<std::uint64_t>(G_VERSION)) return HotUpdate();
-        if (onFinish) onFinish(false);
+        if (!required) return ny_update::doLater(HardKey, HardUpdate, 2);
+        check_status(*required <= static_cast<std::uint64_t>(G_VERSION) ? "hard_update true" : "hard_update fail");
     });
 }
 
-/// Contents come with the build: the manager of the bundles has nothing to fetch and says so at once.
 void GameVersion::HotUpdate() {
-    ::Manager::VersionManager::Instance().CheckGameVersion(G_VERSION, [] {
+    check_status("hot_update start");
+    ::Manager::VersionManager::Instance().CheckGameVersion(G_VERSION, updated);
+}
+
+void GameVersion::updated(const ::Manager::VersionManager::Progress* progress) {
+    if (!progress) {
         Loger::Debug("============ 不需要更新 =================");
-        if (onFinish) onFinish(true);
-    });
+        check_status("hot_update true");
+    } else if (progress->empty()) {
+        check_status("hot_update fail");
+    } else if (progress->size() == 1) {
+        Loger::Debug("============= 热更完成 ===============");
+        ny_update::ClearLater(HotKey);
+        // With the new resources everything begins anew.
+        ny_update::doLater(
+            HotKey, [] { sceneLoader::LoadScene("Entrance", {}); }, 1);
+    } else if (progress->size() == 2) {
+        const float loaded = progress->at(0), all = progress->at(1);
+        Loger::Debug(fmt::format("更新： {}/{}", loaded, all));
+        scene_login::HotUpdate(loaded, all);
+    }
 }
 
 }  // namespace HotFixProject

@@ -2,8 +2,10 @@
 
 #include <cstdint>
 #include <functional>
+#include <string>
 
 #include "core/build_info.h"
+#include "core/version_manager.h"
 
 namespace HotFixProject {
 
@@ -17,10 +19,21 @@ class GameVersion {
 
     /// False when the server wants a newer build.
     static void CheckUpdate(Finish finish);
+    /// Forgets a question to the server that waits to be asked again.
+    static void Clear();
+
+    /// How far the check is: "hard_update" asks for a newer build, "hot_update" for newer resources; then follows
+    /// "start", "true" or "fail".
+    static inline std::string _status;
+    /// Goes on from that state; "" from the one that it is in.
+    static void check_status(const std::string& s);
+    /// Hears of newer resources: there are none, or how their download goes on.
+    static void updated(const ::Manager::VersionManager::Progress* progress);
 
   private:
     static void HardUpdate();
     static void HotUpdate();
+    static void end(bool success);
 
     static inline Finish onFinish;
 };

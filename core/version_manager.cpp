@@ -116,9 +116,9 @@ void VersionManager::deletePersistent(const VersionFile& list) {
     removeFile(AppConst::PersistentDataABPath() + CONF_FILE_NAME);
 }
 
-void VersionManager::CheckGameVersion(std::int64_t /*gv*/, std::function<void()> result) {
+void VersionManager::CheckGameVersion(std::int64_t /*gv*/, const std::function<void(const Progress*)>& result) {
     Loger::Debug("=============== pVersion:" + std::to_string(AConst::pVersion));
-    result();
+    result(nullptr);
 }
 
 }  // namespace Manager

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <vector>
 
 #include "core/version_file.h"
 
@@ -27,8 +28,10 @@ class VersionManager {
     static VersionManager& Instance();
     /// Reads both lists and sets the folder from which bundles are loaded. Tries again until there is a set.
     void LoadLocalConf(std::function<void()> finish);
-    /// The client has no newer resources to fetch: answers at once.
-    void CheckGameVersion(std::int64_t gv, std::function<void()> result);
+    /// How a download of newer resources goes on: loaded and all kilobytes, one number at its end, none when it failed.
+    using Progress = std::vector<float>;
+    /// Gives no progress when there is nothing newer, which is always so: contents come with the build.
+    void CheckGameVersion(std::int64_t gv, const std::function<void(const Progress* progress)>& result);
 
   private:
     struct Lists;

@@ -67,7 +67,28 @@ TEST_F(StartupGate, LetsOnlyNewEnoughBuildsThrough) {
         }
         ASSERT_TRUE(stepUntil([&] { return !results.empty(); }));
         EXPECT_EQ(results, std::vector{expected != no});
+        EXPECT_EQ(GameVersion::_status, expected == no ? "hard_update fail" : "hot_update true");
     }
+}
+
+TEST_F(StartupGate, NewResourcesStartTheClientAnew) {
+    const std::vector<float> failed, ended{1};
+    std::vector<bool> results;
+    require(R"({"version": 1})");
+    GameVersion::CheckUpdate([&](bool good) { results.push_back(good); });
+    ASSERT_TRUE(stepUntil([&] { return !results.empty(); }));
+    GameVersion::updated(&failed);
+    EXPECT_EQ(results, (std::vector{true, false}));
+
+    int entrances = 0;
+    engine::World::instance().addScene("Entrance", [&](engine::Node&) { ++entrances; });
+    GameVersion::updated(&ended);
+    nyFramework::ny_update::Step(.9f);
+    engine::World::instance().step(0);
+    EXPECT_EQ(entrances, 0);
+    nyFramework::ny_update::Step(.2f);
+    engine::World::instance().step(0);
+    EXPECT_EQ(entrances, 1);
 }
 
 /// Builds that a store still reviews talk to the test servers.
@@ -159,7 +180,8 @@ TEST_F(StartupGate, TheLoginScreenMayLetThePlayerSignInHimself) {
     HotFixProject::Manager::SceneMgr::LoadScene("scene_login", [&](bool) { open = true; });
     ASSERT_TRUE(stepUntil([&] { return open; }));
     scene_login::init();
-    scene_login::HotUpdate(512, 2048);
+    const std::vector<float> half{512, 2048};
+    GameVersion::updated(&half);
     EXPECT_EQ(login("login/loading/tx_loading").need<engine::Text>().text(), "Update... (512.0/2048.0) KB");
     EXPECT_EQ(login("login/loading/tx_process").need<engine::Text>().text(), "25%");
 
