@@ -160,12 +160,13 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
     if (!good) return connection.closeWhenSent();
 
     if (Connection* other = find(uid); other && other != &connection) {
-        if (other->device != request.device_id()) send(uid, Common::KSysNotify, signedInElsewhere());
+        // Who comes back after a loss has left that connection and hears nothing of it. Everybody else, another game on
+        // the same device too, would come back at once and the two take the place from each other for ever.
+        send(uid, Common::KSysNotify, signedInElsewhere());
         other->closeWhenSent();
         other->uid = 0;
     }
     connection.uid = uid;
-    connection.device = request.device_id();
     if (greeted) greeted(uid);
     for (const Frame& early : std::exchange(connection.early, {})) handle(connection, early);
 }

@@ -8,6 +8,8 @@
 #include "localserver/lobby/services.h"
 #include "protocol/account/userinfo.pb.h"
 #include "protocol/socket/handshake.pb.h"
+#include "protocol/socket/sys_classify_user_info_update.pb.h"
+#include "protocol/socket/sys_notify.pb.h"
 #include "tests/localserver/raw_client.h"
 
 namespace localserver {
@@ -40,6 +42,25 @@ TEST(Server, RefusesWhoIsNotSignedIn) {
     EXPECT_EQ(reply.rsp_head().code(), CommonRsp::TokenInvalid);
     stranger.send(Common::KHeartbeatReport);
     EXPECT_FALSE(stranger.receive(300));
+}
+
+TEST(Server, LetsAnAccountPlayInOnePlaceOnly) {
+    TestServer server;
+    RawClient first(server, "mia"), second(server, "mia");
+    for (RawClient* client : {&first, &second}) {
+        client->signIn();
+        client->connect();
+        ASSERT_TRUE(client->await(Common::KHandshakeRsp));
+    }
+    const auto notice = first.await(Common::KSysNotify);
+    ASSERT_TRUE(notice);
+    Proto::SysNotify::S2CSysNotify batch;
+    ASSERT_TRUE(batch.ParseFromString(notice->body));
+    ASSERT_EQ(batch.notify_list_size(), 1);
+    EXPECT_EQ(batch.notify_list(0).biz(), Proto::SysNotify::UserInfoUpdateNty);
+    EXPECT_EQ(batch.notify_list(0).classify(), Proto::SysClassifyUserInfoUpdate::UiucAccount);
+    second.send(Common::KHeartbeatReport);
+    EXPECT_TRUE(second.await(Common::KHeartbeatRsp));
 }
 
 TEST(Server, SurvivesBrokenFrames) {
