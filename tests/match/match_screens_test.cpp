@@ -1,0 +1,111 @@
+#include "account/user_part.h"
+#include "engine/controls.h"
+#include "engine/pointer.h"
+#include "match/confirm_panel.h"
+#include "match/guide_ctrl.h"
+#include "match/match_part.h"
+#include "match/result_screen.h"
+#include "tests/match_view/screen_fixture.h"
+
+namespace {
+
+/// Both match scenes with what lies over the board.
+class MatchScreens : public ScreenTest {
+  protected:
+    ~MatchScreens() override { UserPart::Uid = 0; }
+
+    engine::Vec2 onScreen(const std::string& path) const {
+        return canvas->at(path).worldPosition() + engine::World::instance().canvasSize() * .5f;
+    }
+    const engine::Node* touched(const std::string& path) const {
+        return engine::PointerRouter::instance().nodeAt(onScreen(path));
+    }
+};
+
+TEST_F(MatchScreens, OnlyWhoHasNoPartnerMayLeave) {
+    open(2);
+    int left = 0;
+    ConfirmPanel panel(canvas->at("ConfirmPanel"));
+    panel.SetButton([&] { ++left; });
+    struct Case {
+        const char* state;
+        bool shown, allowed;
+    };
+    for (const Case& c : {Case{"true", true, true}, {"2v2", true, false}, {"unkonw", false, false}}) {
+        MatchPart::ins().LeaveGame = c.state;
+        panel.Open();
+        EXPECT_EQ(shown("ConfirmPanel"), c.shown) << c.state;
+        EXPECT_EQ(canvas->at("ConfirmPanel/btn_yes").need<engine::Button>().interactable(), c.allowed) << c.state;
+        if (!c.shown) continue;
+        engine::PointerRouter::instance().press(onScreen("ConfirmPanel/btn_yes"));
+        engine::PointerRouter::instance().release(onScreen("ConfirmPanel/btn_yes"));
+        pass(.6f);
+        EXPECT_EQ(left, 1) << c.state;
+        EXPECT_EQ(shown("ConfirmPanel"), !c.allowed) << c.state;
+    }
+}
+
+TEST_F(MatchScreens, AHintLeavesTheBoardToThePlayer) {
+    open(2);
+    HotFixProject::Controller::GuideCtrl guide;
+    guide.OnLoadDown(canvas->at("game_guide"));
+    const std::string button = "gameUI/bottom/Tools/tools_01/2", board = "game/view/toucher";
+    int pressed = 0;
+    for (const bool mask : {false, true}) {
+        guide.Open();
+        guide.CheckClick(
+            canvas->at(button),
+            [&] {
+                ++pressed;
+                guide.Close();
+            },
+            mask);
+        pass(.1f);
+        EXPECT_EQ(touched(board) == &canvas->at(board), !mask);
+        EXPECT_TRUE(shown("game_guide/hand"));
+        // It closes itself inside its own touch.
+        engine::PointerRouter::instance().press(onScreen(button));
+        engine::PointerRouter::instance().release(onScreen(button));
+        EXPECT_FALSE(shown("game_guide/hand"));
+    }
+    EXPECT_EQ(pressed, 2);
+    guide.PlayDrag({-312, -510}, {-208, -510}, 2);
+    pass(1);
+    EXPECT_EQ(touched(board), &canvas->at(board));
+    EXPECT_NEAR(canvas->at("game_guide/hand").localPosition().x, -260, 5) << "halfway";
+}
+
+TEST_F(MatchScreens, TheResultSeatsPartnersTogether) {
+    struct Case {
+        int own;
+        std::vector<int> rows;
+    };
+    const Case cases[] = {
+        {0, {0, 1, 2, 3}}, {1, {1, 0, 3, 2}}, {2, {2, 1, 0, 3}}, {3, {3, 2, 1, 0}}, {9, {2, 1, 0, 3}}};
+    const int points[] = {1, 20, 300, 4000};
+    open(4);
+    for (const Case& c : cases) {
+        UserPart::Uid = c.own + 1;
+        VexMatch3::GameOverRsp result;
+        for (int i = 0; i < 4; ++i) {
+            VexMatch3::PlayerInfo& player = *result.add_rank_reward()->mutable_player_info();
+            player.mutable_usr_basic_info()->set_uid(i + 1);
+            player.mutable_usr_basic_info()->set_nick_name("p" + std::to_string(i));
+            player.set_score(points[i]);
+            player.set_won_status(i % 2 ? VexMatch3::WsWon : VexMatch3::WsLose);
+        }
+        showResult(result, [] {});
+        for (int row = 0; row < 4; ++row) {
+            const int player = c.rows[static_cast<std::size_t>(row)], team = player % 2;
+            const std::string place = "game_end/players/" + std::to_string(row + 1);
+            if (player != c.own) {
+                EXPECT_EQ(text(place + "/tx_Name"), "p" + std::to_string(player)) << c.own;
+            }
+            EXPECT_EQ(text(place + "/score/tx_score"), std::to_string(points[team] + points[team + 2])) << c.own;
+        }
+        EXPECT_EQ(shown("game_end/win"), c.own % 2 == 1 && c.own < 4) << c.own;
+        EXPECT_EQ(shown("game_end/lose"), c.own % 2 == 0) << c.own;
+    }
+}
+
+}  // namespace
