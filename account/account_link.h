@@ -20,9 +20,4 @@ struct AccountLink {
     std::function<void(std::function<void()> shown)> showLoggedOut = [](const auto&) {};
     /// What the player gets for binding his account, with the reward box that it comes in.
     std::function<void(const Sso::BindAccountRsp& reply, int boxId)> showBindingReward = [](const auto&, int) {};
-    /// Logs in to the social account that the player has bound; tells whether that succeeded.
-    std::function<void(Sso::LoginMethodType type, std::function<void(bool)> done)> socialLogin =
-        [](auto, const auto& done) { done(false); };
-    /// Of the last social log-in of that kind.
-    std::function<std::string(Sso::LoginMethodType type)> socialToken = [](auto) { return ""; };
 };

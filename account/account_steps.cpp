@@ -3,8 +3,8 @@
 #include <functional>
 #include <utility>
 
-#include "account/account_link.h"
 #include "account/login_part.h"
+#include "account/social_login.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/content_ids.h"
@@ -61,8 +61,9 @@ void getUserHead(const Report& report) {
         "GetUserHead", [report] { report(true); }, LongestHeadSeconds);
     const auto logInAgain = [report] {
         const Sso::LoginMethodType type = LoginPart::ins().loginType;
-        if (type != Sso::LmtFacebook && type != Sso::LmtGoogle) return report(true);
-        AccountLink::instance().socialLogin(type, [=](bool success) {
+        SDK::SocialLogin* account = SDK::socialLoginOf(type);
+        if (!account) return report(true);
+        account->Login([=](bool success) {
             if (!success) return report(true);
             LoginPart::ins().UserAvatarUpdata(type, [=] { UserPart::RefreshUserInfo([=](bool) { report(true); }); });
         });
@@ -94,6 +95,10 @@ void registerAccountSteps() {
     });
 
     StartupSteps& steps = StartupSteps::instance();
+    steps.fill("SDKInit", [] {
+        SDK::FaceBook.Init();
+        SDK::Google.Init();
+    });
     steps.fill("SignIn", signIn);
     steps.fill("InitRenamerCount", initRenamerCount);
     steps.fill("UpdateServiceTime", [](const Report& report) {

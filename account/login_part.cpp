@@ -1,6 +1,7 @@
 #include "account/login_part.h"
 
 #include "account/account_link.h"
+#include "account/social_login.h"
 #include "account/user_part.h"
 #include "core/app_const.h"
 #include "core/app_link.h"
@@ -18,7 +19,12 @@ using HotFixProject::Manager::NetworkManager;
 
 namespace {
 
-constexpr int NoAnswerText = 48_text, BindingRewardRow = 11005_define;
+constexpr int NoAnswerText = 48_text;
+
+std::string tokenOf(Sso::LoginMethodType type) {
+    const SDK::SocialLogin* account = SDK::socialLoginOf(type);
+    return account ? account->token : "";
+}
 
 }  // namespace
 
@@ -66,7 +72,7 @@ void LoginPart::SignIn(Finish finish) {
 
 void LoginPart::UserAvatarUpdata(Sso::LoginMethodType type, std::function<void()> finish) {
     Sso::UserAvatarUpdateReq request;
-    request.set_token(AccountLink::instance().socialToken(type));
+    request.set_token(tokenOf(type));
     GClientSso::UserAvatarUpdate(std::move(request), [finish](const std::shared_ptr<Sso::UserAvatarUpdateRsp>& reply) {
         if (succeeded(reply, NoHead::IsSuccess)) UserPart::SetAvatar(reply->avatar());
         if (finish) finish();
@@ -77,7 +83,7 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
     Loger::Debug("绑定facebook");
     Sso::BindAccountReq request;
     request.set_login_method(type);
-    request.set_token(AccountLink::instance().socialToken(type));
+    request.set_token(tokenOf(type));
     *request.mutable_terminal_info() = guestInfo();
     GClientSso::BindAccount(std::move(request),
                             [this, type, finish](const std::shared_ptr<Sso::BindAccountRsp>& reply) {

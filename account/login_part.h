@@ -11,6 +11,8 @@ class LoginPart final : public PartBase {
   public:
     using Finish = std::function<void(bool)>;
     static constexpr int LoggedOutText = 1477_text;
+    /// Items and counts that the player gets for binding his account.
+    static constexpr int BindingRewardRow = 11005_define;
 
     static LoginPart& ins();
 

@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <optional>
 
-#include "account/account_link.h"
 #include "account/login_part.h"
+#include "account/social_login.h"
 #include "app/pop_up_panel.h"
 #include "app/user_room.h"
 #include "board/session/game_part.h"
@@ -126,7 +126,7 @@ void scene_login::onClickGuest() {
 }
 
 void scene_login::onClickFacebook() {
-    AccountLink::instance().socialLogin(Sso::LmtFacebook, [](bool success) {
+    SDK::FaceBook.Login([](bool success) {
         if (success) onClickGuest();
     });
 }

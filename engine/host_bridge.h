@@ -19,6 +19,8 @@ class HostBridge {
 
     virtual ~HostBridge() = default;
     virtual void send(const Message& message) = 0;
+    /// Whether players can log in to social accounts here.
+    virtual bool hasSocialAccounts() const { return true; }
     /// Gives the client what the host said; called on the main thread.
     std::function<void(const std::string& json)> receive;
 
@@ -32,6 +34,7 @@ class HostBridge {
 class LocalHost : public HostBridge {
   public:
     void send(const Message& message) override;
+    bool hasSocialAccounts() const override { return false; }
     /// Answers in the next frame.
     void answer(const std::string& json);
     std::vector<Message> sent;

@@ -1,5 +1,7 @@
 #include "lobby/panels.h"
 
+#include "engine/host_bridge.h"
+#include "lobby/binding_facebook_ctrl.h"
 #include "lobby/home_ctrl.h"
 #include "lobby/main_ctrl.h"
 #include "lobby/settings_ctrl.h"
@@ -11,4 +13,7 @@ void registerLobbyPanels() {
     panels.Register<Controller::MainCtrl>(UILayers::Layer1, "ui/main.ab", "MainPanel");
     panels.Register<Controller::HomeCtrl>(UILayers::Layer0, "ui/home.ab", "HomePanel");
     panels.Register<Controller::SettingsCtrl>(UILayers::LGame_CtrlUI, "ui/settings.ab", "SettingsPanel");
+    if (engine::HostBridge::instance().hasSocialAccounts())
+        panels.Register<Controller::BindingFacebookCtrl>(UILayers::Layer2, "ui/bindingfacebook.ab",
+                                                         "BindingFacebookPanel");
 }

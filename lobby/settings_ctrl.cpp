@@ -1,6 +1,5 @@
 #include "lobby/settings_ctrl.h"
 
-#include "core/input_manage.h"
 #include "ui/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -12,24 +11,6 @@ void SettingsCtrl::Init() {
 
 void SettingsCtrl::OnMessage(int msgId, const engine::Data& msg) {
     if (msgId == ShowLanguages && view_) view_->LouadUI(msg.boolean().value_or(false));
-}
-
-void SettingsCtrl::Open() {
-    BasePanelCtrl::Open();
-    InputManage::Remove(*this);
-    InputManage::Add(*this, [this](int key) {
-        if (key == InputManage::Escape) Close();
-    });
-}
-
-void SettingsCtrl::Close() {
-    InputManage::Remove(*this);
-    BasePanelCtrl::Close();
-}
-
-void SettingsCtrl::Destroy() {
-    InputManage::Remove(*this);
-    BasePanelCtrl::Destroy();
 }
 
 }  // namespace HotFixProject::Controller

@@ -1,10 +1,12 @@
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <map>
 
 #include "account/account_link.h"
 #include "account/account_steps.h"
 #include "account/login_part.h"
+#include "account/social_login.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/app_link.h"
@@ -14,6 +16,7 @@
 #include "tests/support/client.h"
 #include "tests/support/frames.h"
 #include "tests/support/recording_server.h"
+#include "tests/support/social_host.h"
 
 namespace {
 
@@ -41,7 +44,6 @@ class Answers : public testing::Test, public IPartListener {
         AccountLink& link = AccountLink::instance();
         link.toast = [this](int text) { note("toast" + std::to_string(text)); };
         link.toastOfCode = [this](int code) { note("code" + std::to_string(code)); };
-        link.socialToken = [](auto) { return "social"; };
         link.showBindingReward = [this](const auto&, int) { note("reward"); };
         UserPart::InitUser(signInReply());
         askServer(server.port());
@@ -172,10 +174,8 @@ TEST_F(Answers, TheHeadStepRenewsASocialPicture) {
     registerAccountSteps();
     UserPart::userinfo->mutable_basic_info()->set_avatar("http://127.0.0.1:1/gone.png");
     LoginPart::ins().loginType = Sso::LmtFacebook;
-    AccountLink::instance().socialLogin = [this](Sso::LoginMethodType type, const auto& done) {
-        note("login" + std::to_string(type));
-        done(true);
-    };
+    const SocialHost phone;
+    SDK::FaceBook.Init();
     Sso::UserAvatarUpdateRsp fresh;
     fresh.set_avatar("http://127.0.0.1:1/new.png");
     answer("UserAvatarUpdate", fresh);
@@ -183,7 +183,13 @@ TEST_F(Answers, TheHeadStepRenewsASocialPicture) {
     answer("SignIn", *signInReply());
     StartupSteps::instance().run("GetUserHead", [this](bool) { note("done"); });
     ASSERT_TRUE(stepUntil([this] { return heard.find("done") != std::string::npos; }));
-    EXPECT_EQ(heard, "login4 UPDATE_USERINFO done ");
+    EXPECT_EQ(heard, "UPDATE_USERINFO done ");
+    const auto calls = server.calls();
+    const auto asked = std::ranges::find(calls, "/sso.SsoService/UserAvatarUpdate", &RecordingServer::Call::path);
+    ASSERT_NE(asked, calls.end());
+    Sso::UserAvatarUpdateReq request;
+    EXPECT_TRUE(request.ParseFromString(asked->request));
+    EXPECT_EQ(request.token(), "social");
 }
 
 /// The server's clock as the test wants it.

@@ -1,13 +1,18 @@
+#include <cmath>
 #include <filesystem>
 #include <fstream>
 #include <nlohmann/json.hpp>
 
+#include "account/login_part.h"
+#include "account/social_login.h"
 #include "account/user_part.h"
 #include "core/data_manager.h"
+#include "core/input_manage.h"
 #include "core/settings.h"
 #include "core/text_manage.h"
 #include "engine/controls.h"
 #include "engine/text.h"
+#include "lobby/binding_facebook_ctrl.h"
 #include "lobby/home_ctrl.h"
 #include "lobby/main_ctrl.h"
 #include "lobby/panels.h"
@@ -15,7 +20,11 @@
 #include "match/matching_ctrl.h"
 #include "match/panels.h"
 #include "match/place_bets_icon_ctrl.h"
+#include "net/grpc_client_thread.h"
 #include "tests/core/file_host.h"
+#include "tests/support/client.h"
+#include "tests/support/social_host.h"
+#include "tests/support/told_server.h"
 #include "tests/ui/panel_fixture.h"
 #include "ui/panels.h"
 #include "ui/util_button.h"
@@ -123,6 +132,29 @@ TEST_F(Lobby, NobodyBetsMoreThanHeHas) {
     open<PlaceBetsIconCtrl>();
     EXPECT_FALSE(view.at("Bg/btn_confirm").need<engine::Button>().interactable());
     EXPECT_EQ(bets("Bg/btn_add", 1), "100 ");
+}
+
+TEST_F(Lobby, ABoundAccountClosesTheOffer) {
+    const SocialHost phone;
+    SDK::Google.Init();
+    registerLobbyPanels();
+    ToldServer server;
+    askServer(server.port());
+    GrpcClientThread::rest = 1;
+
+    const engine::Node& view = open<BindingFacebookCtrl>();
+    std::string rewards;
+    for (const auto& cell : view.at("rewordlist").children())
+        rewards += text(*cell, "number") + "@" + std::to_string(std::lround(cell->localPosition().x)) + " ";
+    EXPECT_EQ(rewards, "+1@-175 +50@0 +1000@175 ");
+    InputManage::pressed(true, false);
+    EXPECT_FALSE(panels.CheckOpen<BindingFacebookCtrl>());
+
+    open<BindingFacebookCtrl>();
+    server.put("BindAccount", Sso::BindAccountRsp());
+    press(view, "google");
+    EXPECT_TRUE(stepUntil([&] { return !panels.CheckOpen<BindingFacebookCtrl>(); }));
+    EXPECT_EQ(LoginPart::ins().loginType, Sso::LmtGoogle);
 }
 
 TEST_F(Lobby, FrameOpensTheHomeScreenAndEndsWithItsScene) {

@@ -1,0 +1,23 @@
+#pragma once
+
+#include "engine/host_bridge.h"
+
+/// A phone whose player has social accounts, for as long as a test needs it.
+class SocialHost {
+  public:
+    SocialHost() { engine::HostBridge::setInstance(std::make_unique<Phone>()); }
+    ~SocialHost() { engine::HostBridge::setInstance(nullptr); }
+    SocialHost(const SocialHost&) = delete;
+    SocialHost& operator=(const SocialHost&) = delete;
+
+  private:
+    struct Phone final : engine::LocalHost {
+        void send(const Message& message) override {
+            LocalHost::send(message);
+            if (message.method == "login")
+                answer(R"({"key": ")" + message.key +
+                       R"(", "method": "login", "userid": "7", "id": 7, "token": "social"})");
+        }
+        bool hasSocialAccounts() const override { return true; }
+    };
+};
