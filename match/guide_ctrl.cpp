@@ -1,10 +1,9 @@
 #include "match/guide_ctrl.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "core/frame_hub.h"
+#include "match_view/pulse.h"
 #include "ui/ny_toucher.h"
 
 using nyFramework::ny_update;
@@ -55,7 +54,7 @@ void GuideCtrl::CheckClick(engine::Node& target, std::function<void()> click, bo
 void GuideCtrl::play_touch() {
     constexpr float Depth = 50;
     loop(1, [finger = engine::Ref(picture_->node())](float v) {
-        if (finger) finger->setLocalPosition({0, -Depth * std::sin(std::numbers::pi_v<float> * v)});
+        if (finger) finger->setLocalPosition({0, -Depth * Game::thereAndBack(v)});
     });
 }
 

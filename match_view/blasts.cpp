@@ -10,6 +10,7 @@
 #include "core/frame_hub.h"
 #include "engine/clock.h"
 #include "engine/controls.h"
+#include "match_view/pulse.h"
 #include "match_view/tile_effects.h"
 #include "match_view/tile_view.h"
 #include "ui/tweens.h"
@@ -210,9 +211,7 @@ void eSkill_refresh::Play(const engine::Node* button) {
         *this,
         [this] {
             sceneObject->setActive(true);
-            const auto swell = std::make_shared<tweenScale>(*sceneObject, .5f);
-            swell->Curve = [](float v) { return std::sin(std::numbers::pi_v<float> * v); };
-            swell->MoveTo({1.3f, 1.3f});
+            pulse(*sceneObject, 1.3f, .5f);
         },
         1);
     ny_update::doLater(

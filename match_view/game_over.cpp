@@ -1,11 +1,9 @@
-#include <cmath>
 #include <memory>
-#include <numbers>
 
 #include "board/session/game_part.h"
 #include "core/frame_hub.h"
 #include "match_view/match_screen.h"
-#include "ui/tweens.h"
+#include "match_view/pulse.h"
 
 using nyFramework::ny_update;
 
@@ -15,12 +13,6 @@ namespace {
 
 constexpr float SpreadsAfter = 1, DiagonalSeconds = .1f, SwellSeconds = .2f, Swollen = 1.2f;
 constexpr int Diagonals = 2 * board_size - 1;
-
-void swell(engine::Node& picture) {
-    const auto tween = std::make_shared<tweenScale>(picture, SwellSeconds);
-    tween->Curve = [](float v) { return std::sin(std::numbers::pi_v<float> * v); };
-    tween->MoveTo({Swollen, Swollen});
-}
 
 }  // namespace
 
@@ -34,7 +26,7 @@ void match_screen::paintDiagonal(int diagonal, BlockKind colour) {
         star->ChangeFun(BfNormal);
         CreateStar(*star);
         star->SetToPos();
-        if (const auto view = std::dynamic_pointer_cast<tile_view>(star->go)) swell(*view->node);
+        if (const auto view = std::dynamic_pointer_cast<tile_view>(star->go)) pulse(*view->node, Swollen, SwellSeconds);
     }
 }
 

@@ -4,7 +4,6 @@
 #include <utility>
 
 #include "board/session/game_part.h"
-
 #include "core/curves.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"

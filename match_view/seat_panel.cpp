@@ -1,13 +1,11 @@
 #include "match_view/seat_panel.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 
 #include "board/session/game_part.h"
 #include "core/frame_hub.h"
+#include "match_view/pulse.h"
 #include "ui/player_name.h"
-#include "ui/tweens.h"
 
 using nyFramework::ny_update;
 
@@ -73,12 +71,7 @@ void seat_panel::showScore(int score) {
 
 void seat_panel::showAdded(int points, bool pop) {
     added_->setValue(points > 0 ? "+" + std::to_string(points) : "");
-    if (!pop) return;
-    const auto tween = std::make_shared<tweenScale>(added_->node(), .1f);
-    tween->From = {1, 1};
-    tween->To = {1.25f, 1.25f};
-    tween->Curve = [](float v) { return std::sin(std::numbers::pi_v<float> * v); };
-    tween->Play();
+    if (pop) pulse(added_->node(), 1.25f, .1f);
 }
 
 void seat_panel::countUp(int teamScore, int points) {

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "core/frame_hub.h"
+#include "match_view/pulse.h"
 
 using nyFramework::ny_update;
 
@@ -106,7 +107,7 @@ void tile_view::play_jump(float jump, float time) {
             hold(jump * v, {1, 1});
         },
         time);
-    if (tween) tween->SetCuve([](float v) { return std::sin(std::numbers::pi_v<float> * v); });
+    if (tween) tween->SetCuve(thereAndBack);
 }
 
 }  // namespace Game

@@ -1,18 +1,16 @@
 #include "match_view/turn_bar.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
-
 #include <utility>
+
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
-
 #include "core/audio_manager.h"
 #include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/text_manage.h"
+#include "match_view/pulse.h"
 
 using nyFramework::ny_update;
 
@@ -107,7 +105,7 @@ void turn_bar::countDown(float seconds) {
     ny_update::Tweener(
         CountKey,
         [count = count_](float v) {
-            if (count) count->setScale(.8f + .5f * std::sin(std::numbers::pi_v<float> * v));
+            if (count) count->setScale(.8f + .5f * thereAndBack(v));
         },
         .5f);
 }
