@@ -84,6 +84,7 @@ void turn_bar::follow() {
         warn(false);
         red_->setActive(false);
         own_->at("tx_process").setActive(true);
+        GamePart::link().hide_hint();
         return GamePart::RoundEnd();
     }
     const bool nearEnd = left < WarningSeconds;
