@@ -89,7 +89,7 @@ class InputField final : public Component {
 
   private:
     void show();
-    void scroll(Node& label, const Text& text, std::size_t cursor);
+    void scroll(Node& label, Text& text, std::size_t cursor);
 
     std::string text_, composed_;
     std::size_t cursor_ = 0, anchor_ = 0;

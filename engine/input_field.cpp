@@ -188,19 +188,22 @@ void InputField::update(float seconds) {
     cursorBar_->setActive(static_cast<int>(blink_ / BlinkSeconds) % 2 == 0);
 }
 
-/// Moves a text that is longer than its field so that the cursor can be seen; without one it begins at its start.
-void InputField::scroll(Node& label, const Text& text, std::size_t cursor) {
+/// Moves a text that is longer than its label so that the cursor can be seen; without one it begins at its start. What
+/// lies beyond the label's own place is not shown.
+void InputField::scroll(Node& label, Text& text, std::size_t cursor) {
     const Rect field = label.localRect();
     const float left = field.x, right = field.x + field.w;
     const auto [start, end] = std::minmax({text.cursorX(0), text.cursorX(text.text().size())});
     float shift = 0;
-    if (end - start > field.w) {
+    const bool longer = end - start > field.w;
+    if (longer) {
         const float seen = text.cursorX(focused() ? cursor : 0);
         shift = std::clamp(scrolled_, left - seen, right - seen);
         shift = std::clamp(shift, right - end, left - start);
     }
     label.setOffset(label.offset() + Vec2{shift - scrolled_, 0});
     scrolled_ = shift;
+    text.setWindow(longer ? std::optional(Rect{field.x - shift, field.y, field.w, field.h}) : std::nullopt);
 }
 
 /// Brings the content, the hint, the cursor and the selection up to date.
@@ -232,7 +235,9 @@ void InputField::show() {
     bar(selectionBar_, "selection", Color::hex(0x4AACF2, .35f));
     bar(cursorBar_, "cursor", text.color());
     const Rect line = text.characterRect(cursor);
-    const float to = text.cursorX(cursor), from = text.cursorX(anchor), middle = line.y + line.h / 2;
+    const float to = text.cursorX(cursor), middle = line.y + line.h / 2;
+    float from = text.cursorX(anchor);
+    if (const auto& seen = text.window()) from = std::clamp(from, seen->x, seen->x + seen->w);
     cursorBar_->setSize({CursorWidth, line.h});
     cursorBar_->setLocalPosition({to, middle});
     selectionBar_->setSize({std::abs(from - to), line.h});

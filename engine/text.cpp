@@ -74,6 +74,12 @@ Vec2 Text::lineStart(std::size_t index) const {
 
 void Text::draw(Painter& painter) {
     if (text_.empty() || color().a <= 0) return;
+    if (window_) painter.pushClip(*window_, 0);
+    drawLines(painter);
+    if (window_) painter.popClip();
+}
+
+void Text::drawLines(Painter& painter) const {
     const float scale = painter.pixelsPerUnit(), size = style_.font;
     const std::vector<TextLine>& lines = layout().lines;
 
@@ -163,6 +169,7 @@ std::unique_ptr<Component> Text::copy() const {
     copied->style_ = style_;
     copied->layout_ = layout_;
     copied->grey_ = grey_;
+    copied->window_ = window_;
     copied->setColor(color());
     copied->setTakesHits(takesHits());
     return copied;

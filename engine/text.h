@@ -34,6 +34,9 @@ class Text final : public Graphic {
     void setStyle(const Style& style);
     /// The look on a disabled control: no colours, no outline.
     void setGrey(bool grey) { grey_ = grey; }
+    /// Draws only what lies within this part of the node's space; none shows all.
+    void setWindow(const std::optional<Rect>& window) { window_ = window; }
+    const std::optional<Rect>& window() const { return window_; }
 
     /// Of any string in this label's style, on one line.
     float preferredWidth(const std::string& text) const;
@@ -56,12 +59,14 @@ class Text final : public Graphic {
   private:
     struct Layout;
     const Layout& layout() const;
+    void drawLines(Painter& painter) const;
     /// Left end of a line's baseline, in the node's space.
     Vec2 lineStart(std::size_t line) const;
 
     std::string text_;
     Style style_;
     bool grey_ = false;
+    std::optional<Rect> window_;
     mutable std::shared_ptr<Layout> layout_;
 };
 

@@ -119,6 +119,9 @@ TEST_F(Input, ALongTextMovesWithItsCursor) {
     field->focus();
     field->write(std::string(60, 'w'));
     EXPECT_NEAR(end(), 150, .1f);
+    const Rect seen = label->need<Text>().window().value();
+    EXPECT_FLOAT_EQ(label->localPosition().x + seen.x, -150) << "only within its own place";
+    EXPECT_EQ(seen.w, 300);
     field->edit(Edit::Home);
     EXPECT_NEAR(label->localPosition().x + label->need<Text>().cursorX(0), -150, .1f);
     field->setText("wool");
