@@ -19,6 +19,10 @@ ListDrag::ListDrag(Options options) : options_(std::move(options)), toucher_(ny_
     onMove_ = toucher_->event_move.add([this](engine::Vec2 delta) {
         if (!toucher_->leaving || touchSpeed == 0) step(delta);
     });
+    // On its own: whoever hears of the release may end the list, and then nothing is left to move.
+    onReleased_ = toucher_->event_up.add([this](engine::Vec2) {
+        if (const auto released = options_.released) released();
+    });
     onUp_ = toucher_->event_up.add([this](engine::Vec2) { release(); });
 }
 
@@ -27,6 +31,7 @@ ListDrag::~ListDrag() {
     if (!toucher_) return;
     toucher_->event_mBegin.remove(onBegin_);
     toucher_->event_move.remove(onMove_);
+    toucher_->event_up.remove(onReleased_);
     toucher_->event_up.remove(onUp_);
 }
 
@@ -71,7 +76,6 @@ void ListDrag::step(engine::Vec2 delta) {
 }
 
 void ListDrag::release() {
-    if (options_.released) options_.released();
     if (touchSpeed == 0) return springBack();
     // Units per frame, as the finger's last step was.
     ny_update::doUpdate(*this,

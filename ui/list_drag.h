@@ -53,5 +53,5 @@ class ListDrag {
     engine::Identity identity_;
     Options options_;
     engine::Ref<ny_toucher> toucher_;
-    std::uint64_t onBegin_, onMove_, onUp_;
+    std::uint64_t onBegin_, onMove_, onReleased_, onUp_;
 };

@@ -231,6 +231,8 @@ void ny_Scrollview::create_item(ny_ScrollviewItem& item) {
     view->setActive(true);
     kind.live.push_back(view);
     item.gameObject = view;
+    // It may have reported late, after it had lost the view before.
+    item.isRefresh = item.isShow = false;
 }
 
 void ny_Scrollview::recycle_item(const ItemPtr& item) {

@@ -26,11 +26,15 @@ class ny_ScrollviewItem : public std::enable_shared_from_this<ny_ScrollviewItem>
     virtual void RefreshData(engine::Node& view) = 0;
     virtual void OnRecycle() {}
     virtual void OnReceiveMsg(const std::string& /*msg*/, const engine::Data& /*data*/) {}
+    /// Of its view; nothing without one.
+    virtual engine::Vec2 Size() const { return gameObject ? gameObject->size() : engine::Vec2{}; }
+    /// What it shows, for whoever looks for a mistake.
+    virtual std::string toString() const { return ""; }
     void RefreshFinish();
 
   private:
     friend class ny_Scrollview;
-    float height() const { return gameObject ? gameObject->size().y : 0; }
+    float height() const { return Size().y; }
     float center() const { return gameObject ? gameObject->localPosition().y : 0; }
     float upperEdge() const { return center() + height() / 2; }
     float lowerEdge() const { return center() - height() / 2; }

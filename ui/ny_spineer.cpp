@@ -27,6 +27,12 @@ void ny_spineer::Play(const std::string& name, Finish finish, bool clear, bool l
     SetOnComplete(std::move(finish));
 }
 
+std::unique_ptr<ny_spineer> ny_spineer::Play(engine::Node& target, const std::string& name, Finish finish) {
+    auto player = std::make_unique<ny_spineer>(target);
+    player->Play(name, std::move(finish));
+    return player;
+}
+
 void ny_spineer::Play(const std::string& name, float seconds, Finish finish) {
     if (!graphic) return;
     play(name, true);

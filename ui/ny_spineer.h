@@ -19,6 +19,8 @@ class ny_spineer {
 
     /// `finish` runs once, at the animation's end or at the end of its first loop. `clear` begins from the setup pose.
     void Play(const std::string& name, Finish finish = {}, bool clear = true, bool loop = false);
+    /// The same on an object that has no player yet.
+    static std::unique_ptr<ny_spineer> Play(engine::Node& target, const std::string& name, Finish finish = {});
     /// Loops, and runs `finish` after the given time.
     void Play(const std::string& name, float seconds, Finish finish);
     /// Replaces what would run at the next completion.

@@ -51,5 +51,6 @@ void ScrollPage::MoveTo(int index) {
     if (index < 0 || index >= static_cast<int>(centerList.size()) || index == curIndex) return;
     curIndex = index;
     tweener->MoveTo(centerList[static_cast<std::size_t>(index)]);
-    if (pageChange) pageChange(index);
+    // Kept alive: whoever hears it may end the pager.
+    if (const auto changed = pageChange) changed(index);
 }

@@ -29,7 +29,8 @@ ScrollView_Dynamic::ScrollView_Dynamic(engine::Node& content, engine::Node& cell
                           .released =
                               [this] {
                                   const Pull pull = std::exchange(pull_, Pull::None);
-                                  if (pull != Pull::None && PullDownAction) PullDownAction(pull == Pull::PastEnd);
+                                  if (const auto pulled = PullDownAction; pulled && pull != Pull::None)
+                                      pulled(pull == Pull::PastEnd);
                               },
                           .placed = [this] { placed(); }});
 }

@@ -61,6 +61,11 @@ void GridList::Remove(int index) {
     RankItem();
 }
 
+void GridList::Remove(const ItemPtr& item) {
+    if (const auto place = std::ranges::find(ItemList, item); place != ItemList.end())
+        Remove(static_cast<int>(place - ItemList.begin()));
+}
+
 void GridList::RankItem() {
     for (std::size_t i = 0; i < ItemList.size(); ++i) {
         ItemList[i]->Count = static_cast<int>(i);

@@ -20,6 +20,7 @@ class GridList : public ItemPool {
     void Show(int first = 0, int number = 0, int count = 0);
     void Open();
     void Remove(int index);
+    void Remove(const ItemPtr& item);
     /// Numbers and places all cells anew.
     void RankItem();
     void Clear() override;

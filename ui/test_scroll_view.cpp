@@ -11,10 +11,14 @@ constexpr float RowWidth = 600;
 
 struct testData final : ny_ScrollviewItem {
     void RefreshData(engine::Node& view) override {
-        view.at("Text").need<engine::Text>().setText("test_scrollview " + std::to_string(Index));
+        txTest = view.at("Text").need<engine::Text>();
+        txTest->setText("test_scrollview " + std::to_string(Index));
         view.setSize({RowWidth, static_cast<float>(engine::visualRandomInt(100, 300))});
         RefreshFinish();
     }
+    std::string toString() const override { return txTest ? txTest->text() : "null " + std::to_string(Index); }
+
+    engine::Ref<engine::Text> txTest;
 };
 
 }  // namespace

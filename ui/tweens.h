@@ -23,6 +23,8 @@ class tweenBase : public std::enable_shared_from_this<tweenBase> {
     /// `finish` runs at the end of a tween that runs once.
     virtual void Play(Finish finish = {}, nyFramework::ny_tweenType type = nyFramework::ny_tweenType::ONCE);
     void Stop();
+    /// Moves another object from now on, also in the middle of a run.
+    void SetTarget(engine::Node& target) { gameObject = target; }
     const engine::Identity& identity() const { return identity_; }
 
   protected:

@@ -124,7 +124,7 @@ void UIManager::show(const CtrlPtr& t, engine::Node& view, const Callback& func)
     Loger::Debug("加载完成: " + t->info().className + std::string(stateName(t->State)));
     if (t->State == UIState::Loading) {
         t->State = UIState::Loaded;
-        engine::Node* layer = UIRootManager::Instance().GetLayer(t->Layer());
+        engine::Node* layer = _GetPanelRoot(t->Layer());
         view.setParent(layer ? layer : &engine::World::instance().sceneRoot());
         const engine::Node::Frame own = view.frame();
         view.setFrame({.anchorMin = own.anchorMin, .anchorMax = own.anchorMax, .pivot = own.pivot});
@@ -203,6 +203,10 @@ bool UIManager::CheckCtrl(const UIRootManager::LayerObj& layer) const {
     const auto panels = dict_layer_ctrl.find(&layer);
     return panels != dict_layer_ctrl.end() && std::any_of(panels->second.begin(), panels->second.end(),
                                                           [](const CtrlPtr& panel) { return panel->isOpen; });
+}
+
+engine::Node* UIManager::_GetPanelRoot(const UIRootManager::LayerObj& layer) const {
+    return UIRootManager::Instance().GetLayer(layer);
 }
 
 // --- the lobby comes and goes ----------------------------------------------------------------------------------------

@@ -87,6 +87,8 @@ class UIManager {
     /// The same, but the lobby's frame does not count.
     bool CheckMaskCtrl1(const Ctrl& ctrl, const Layers& ignore = {}) const;
     bool CheckCtrl(const UIRootManager::LayerObj& layer) const;
+    /// The layer's canvas; none when there is none.
+    engine::Node* _GetPanelRoot(const UIRootManager::LayerObj& layer) const;
 
     /// Sets the lobby's layers up; the panels of the scene before are forgotten.
     void Init();

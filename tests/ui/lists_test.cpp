@@ -203,11 +203,20 @@ TEST_F(Lists, ALongListBindsOnlyTheRowsInSight) {
         list.drag().begin();
         list.drag().setPlace(from);
         list.drag().step({0, step});
-        list.drag().release();
+        ny_toucher::of(*viewport).event_up.raise({});
     }
     EXPECT_EQ(pulled, "end start ");
     list.Remove(items[0]);
     EXPECT_EQ(items[1]->Count, 0);
+}
+
+TEST_F(Lists, APullMayEndItsList) {
+    auto list = std::make_unique<ScrollView_Dynamic>(*content, *cell);
+    list->PullDownAction = [&](bool) { list = nullptr; };
+    list->drag().step({0, 20});
+    ny_toucher::of(*viewport).event_up.raise({});
+    frames(2);
+    EXPECT_EQ(list, nullptr);
 }
 
 TEST_F(Lists, SectionsAreStackedUnderEachOther) {
@@ -266,6 +275,20 @@ TEST_F(Rows, AreChainedInWhateverOrderTheyReport) {
         EXPECT_EQ(rows[1]->gameObject->localPosition().y, -140);
         EXPECT_EQ(rows[2]->gameObject->localPosition().y, -220);
     }
+}
+
+TEST_F(Rows, ThatReportAfterTheyLostTheirViewHaveToReportAgain) {
+    const auto list = make();
+    std::vector<ny_Scrollview::ItemPtr> rows;
+    for (int i = 0; i < 40; ++i) rows.push_back(std::make_shared<Row>(100, i == 2));
+    list->SetDatas(rows, 0);
+    list->SetValue(1);
+    rows[2]->RefreshFinish();
+    list->SetValue(0);
+    const auto isPlaced = [&](std::size_t row) { return rows[row]->gameObject->localPosition().x == 0; };
+    EXPECT_FALSE(isPlaced(2) || isPlaced(3));
+    rows[2]->RefreshFinish();
+    EXPECT_TRUE(isPlaced(2) && isPlaced(3));
 }
 
 TEST_F(Rows, ShowTheWantedPartAndFollowTheEnd) {
