@@ -23,6 +23,7 @@
 #include "engine/template.h"
 #include "engine/world.h"
 #include "tools/viewer/packed.h"
+#include "ui/centring.h"
 #include "ui/hint_ctrl.h"
 #include "ui/loading_ctrl.h"
 #include "ui/ny_number.h"
@@ -76,6 +77,7 @@ class Gallery {
                    {.paddingleft = 8, .paddingtop = 8, .spacing = {0, 8}, .ShowNumber = 6}),
           rows_(all.at("rows"), {.top = 12, .bottom = 12}),
           pages_(pager(all.at("pages")), {}),
+          centred_(pager(all.at("centred")).node()),
           ladder_(all.at("ladder/moved/content"), &all.at("ladder/moved/content/cell"), &all.at("ladder/moved")),
           sections_(all.at("sections/content")),
           girl_(all.at("puppet")) {
@@ -138,6 +140,8 @@ class Gallery {
         sections_.Init();
         sections_.SetViewMethod();
 
+        all.at("centred/content").setLocalPosition({centred_.childrenPos().at(0), 0});
+
         ladder_.setView.Horizontal = false;
         for (int i = 0; i < 5; ++i) ladder_.Add();
     }
@@ -159,6 +163,7 @@ class Gallery {
     ScrollView_Dynamic dynamic_;
     ny_Scrollview rows_;
     ScrollPage pages_;
+    ScrollRectCenter centred_;
     ScrollView_General<Cell> ladder_;
     ScrollView_Rank sections_;
     ny_spineer girl_;
