@@ -133,10 +133,11 @@ void UIManager::show(const CtrlPtr& t, engine::Node& view, const Callback& func)
         t->OnLoadDown(view);
         t->State = UIState::InitOver;
         view.setActive(t->isOpen);
+        if (t->isOpen) t->Open();
     } else {
+        // It was loaded twice. The panel may be in the middle of something, which a second opening would undo.
         view.destroy();
     }
-    if (t->isOpen) t->Open();
     if (func) func(true);
     SendMessage(t);
 }

@@ -102,6 +102,14 @@ TEST_F(Panels, PreLoadsTakeTurnsAndStayHidden) {
     EXPECT_EQ(told(), "^:init ^:done ^:done ") << "a pre-load hides what was to be opened";
 }
 
+TEST_F(Panels, ALatePreLoadDoesNotOpenItAgain) {
+    panels.PreLoad<A>();
+    panels.PreLoad<B>(B::done);
+    panels.Open<B>();
+    panels.OnMessage<B>(1);
+    EXPECT_EQ(told(), "A:init B:init B:open B:1 B:done ");
+}
+
 TEST_F(Panels, OneThatDoesNotFitItsTemplateTellsAndKeepsNobodyWaiting) {
     panels.Register<Seeker>(UILayers::Layer3, "ui/hint.ab", "HintPanel");
     const std::string fits = std::exchange(Seeker::wanted, "card/ok");
