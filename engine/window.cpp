@@ -69,7 +69,7 @@ struct Window::Inside {
     Rect field;
     Mesh ground;
     SDL_Rect textPlace{};
-    bool closed = false;
+    bool closed = false, hidden = false;
 
     ~Inside() {
         dropAllTextures();
@@ -110,6 +110,13 @@ struct Window::Inside {
         SDL_SetTextInputRect(&now);
     }
 
+    /// Without a display nothing makes a graphics driver finish its frames: it would gather them, and memory with them.
+    void awaitPixels() {
+        constexpr SDL_Rect corner{0, 0, 1, 1};
+        Uint32 pixel = 0;
+        SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
+    }
+
     void draw() {
         measure();
         SDL_SetRenderDrawColor(renderer, 0, 0, 0, 255);
@@ -134,6 +141,7 @@ struct Window::Inside {
 
 Window::Window(const Options& options) : inside_(std::make_unique<Inside>()) {
     // Without a display SDL can still draw into memory; who sets the driver himself knows better.
+    inside_->hidden = options.hidden;
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -180,6 +188,7 @@ bool Window::handleEvents() {
 void Window::draw() {
     inside_->draw();
     if (waitForPictures()) inside_->draw();
+    if (inside_->hidden) inside_->awaitPixels();
     SDL_RenderPresent(inside_->renderer);
     dropUnusedTextures();
 }
