@@ -4,6 +4,7 @@
 #include <signal.h>
 
 #include <chrono>
+#include <cstdlib>
 
 #include "tests/support/temp_folder.h"
 
@@ -13,10 +14,13 @@ namespace {
 TEST(PreferencesDeathTest, KeepsEveryWriteOfAProcessThatIsKilled) {
     GTEST_FLAG_SET(death_test_style, "threadsafe");
     const TempFolder folder("preferences-killed");
+    // The process that is killed begins this test anew, with a folder of its own; it keeps the first one's word.
+    setenv("KILLED_FOLDER", folder.path.c_str(), 0);
     const std::string longText(200'000, 'x');
     EXPECT_EXIT(
         {
-            Preferences::open(folder.path);
+            std::filesystem::remove_all(folder.path);
+            Preferences::open(std::getenv("KILLED_FOLDER"));
             Preferences::set("gone", 1);
             Preferences::removeAll();
             for (int i = 0; i < 500; ++i) Preferences::set("count", i);
@@ -30,6 +34,7 @@ TEST(PreferencesDeathTest, KeepsEveryWriteOfAProcessThatIsKilled) {
         },
         testing::KilledBySignal(SIGKILL), "");
 
+    unsetenv("KILLED_FOLDER");
     Preferences::open(folder.path);
     EXPECT_EQ(Preferences::integer("count"), 499);
     EXPECT_TRUE(Preferences::has("zero"));
