@@ -28,6 +28,8 @@ class Connection {
     void close() { closed_ = true; }
 
     int64_t uid = 0;  // 0 until the handshake
+    std::string device;
+    uint64_t shaken_at = 0;   // by the client's clock
     std::deque<Frame> early;  // came before the handshake
 
     // For tests: frames that are dealt with later, and whether the next one that goes out ends in its middle.

@@ -160,6 +160,9 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
     if (!good) return connection.closeWhenSent();
 
     if (Connection* other = find(uid); other && other != &connection) {
+        // A line that was stalled may deliver a handshake that its client has given up long ago.
+        if (other->device == request.device_id() && other->shaken_at > request.timestamp())
+            return connection.closeWhenSent();
         // Who comes back after a loss has left that connection and hears nothing of it. Everybody else, another game on
         // the same device too, would come back at once and the two take the place from each other for ever.
         send(uid, Common::KSysNotify, signedInElsewhere());
@@ -167,6 +170,8 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
         other->uid = 0;
     }
     connection.uid = uid;
+    connection.device = request.device_id();
+    connection.shaken_at = request.timestamp();
     if (greeted) greeted(uid);
     for (const Frame& early : std::exchange(connection.early, {})) handle(connection, early);
 }

@@ -72,13 +72,14 @@ grpc::Status RawClient::callRaw(const std::string& path, const std::string& requ
     return reply.ParseFromString(bytes) ? status : grpc::Status(grpc::DATA_LOSS, "no " + reply.GetTypeName());
 }
 
-void RawClient::connect() {
+void RawClient::connect(uint64_t timestamp) {
     if (socket_ >= 0) close(socket_);
     received_.clear();
     socket_ = connectTo(settings_.gameServerPort);
     Proto::Handshake::C2SHandshakeReq request;
     request.set_token(account_.tcp_token().token());
     request.set_device_id(device_);
+    request.set_timestamp(timestamp);
     send(Common::KHandshakeReq, request.SerializeAsString());
 }
 

@@ -35,8 +35,8 @@ class RawClient {
     grpc::Status callRaw(const std::string& path, const std::string& request, google::protobuf::Message& reply);
     grpc::Status last_status;
 
-    // Opens the game server's socket, with a handshake.
-    void connect();
+    // Opens the game server's socket, with a handshake of that time.
+    void connect(uint64_t timestamp = 0);
     void send(uint32_t command, const std::string& body = "");
     void sendRaw(const std::string& bytes);
     // The next frame; none when the connection ended or nothing came within the time.

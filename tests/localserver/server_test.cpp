@@ -49,7 +49,7 @@ TEST(Server, LetsAnAccountPlayInOnePlaceOnly) {
     RawClient first(server, "mia"), second(server, "mia");
     for (RawClient* client : {&first, &second}) {
         client->signIn();
-        client->connect();
+        client->connect(client == &first ? 1000 : 2000);
         ASSERT_TRUE(client->await(Common::KHandshakeRsp));
     }
     const auto notice = first.await(Common::KSysNotify);
@@ -59,6 +59,10 @@ TEST(Server, LetsAnAccountPlayInOnePlaceOnly) {
     ASSERT_EQ(batch.notify_list_size(), 1);
     EXPECT_EQ(batch.notify_list(0).biz(), Proto::SysNotify::UserInfoUpdateNty);
     EXPECT_EQ(batch.notify_list(0).classify(), Proto::SysClassifyUserInfoUpdate::UiucAccount);
+
+    first.connect(1000);
+    ASSERT_TRUE(first.await(Common::KHandshakeRsp));
+    EXPECT_FALSE(first.receive()) << "this one was only late";
     second.send(Common::KHeartbeatReport);
     EXPECT_TRUE(second.await(Common::KHeartbeatRsp));
 }
