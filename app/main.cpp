@@ -1,8 +1,12 @@
+#include <openssl/crypto.h>
+
 #include <iostream>
 
 #include "app/client.h"
 
 int main(int count, char** words) {
+    // Connections are still being made on other threads when the program ends: what they encrypt with must stay.
+    OPENSSL_init_crypto(OPENSSL_INIT_NO_ATEXIT, nullptr);
     try {
         return runClient(ClientOptions::read(count, words));
     } catch (const std::exception& error) {

@@ -146,9 +146,11 @@ void MatchPart::LoadScence() {
 }
 
 void MatchPart::openMatch() {
-    SceneMgr::LoadScene(scencename, [this](bool) {
+    // The match that was found counts, whatever button has been pressed since.
+    pCount = scencename == sizeOf(4).scene ? 4 : 2;
+    SceneMgr::LoadScene(scencename, [seats = pCount](bool) {
         closePanels();
-        scene_game::init(pCount);
+        scene_game::init(seats);
     });
 }
 
