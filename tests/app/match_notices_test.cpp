@@ -20,6 +20,7 @@ TEST_F(MatchNotices, TellWhyTheMatchStandsStill) {
     useRealBundles();
     Settings::current().buildTagDigits = "0123456789";
     fillLinks();
+    registerUiParts();
     registerUiPanels();
     add("entrance").add<UIRootManager>();
     for (const char* scene : {"scene_game4", "scene_game", "scene_game"}) {
