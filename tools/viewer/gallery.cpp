@@ -12,6 +12,8 @@
 
 #include "account/user_part.h"
 #include "core/app_const.h"
+#include "core/audio_manager.h"
+#include "core/data_manager.h"
 #include "core/frame_hub.h"
 #include "core/resource_manager.h"
 #include "core/text_manage.h"
@@ -169,6 +171,12 @@ class Gallery {
     ny_spineer girl_;
 };
 
+std::string readFile(const std::string& path) {
+    std::ifstream file(path);
+    if (!file) throw std::runtime_error(path + " cannot be read; start the viewer in the project's folder");
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
 /// Everything that the widgets need of a running client.
 void setUp(const Options& options, const std::string& folder) {
     Device::setUp("", folder, std::filesystem::path(options.bundles).parent_path().parent_path());
@@ -179,19 +187,18 @@ void setUp(const Options& options, const std::string& folder) {
     const Ref<Node> entrance = Node::make("entrance");
     entrance->setParent(&World::instance().sceneRoot());
     entrance->add<Manager::ResourceManager>();
+    entrance->add<Manager::AudioManager>();
     entrance->add<UIRootManager>();
     Manager::ResourceManager::InitABManifestData();
     for (std::size_t i = 0; i < TextManaage::LanType.size(); ++i)
         if (TextManaage::LanType[i].asset == options.language) TextManaage::SetLanguage(static_cast<int>(i));
+    // So that buttons click.
+    const std::string sounds(Config::data_08_Sound::file);
+    DataManager::save_file(sounds, "", readFile("assets/tables/" + sounds));
+    DataManager::load_file(sounds);
     UserPart::userinfo = std::make_shared<Common::UserInfo>();
     UserPart::Coin(12450);
     UserPart::Diamond(380);
-}
-
-std::string readFile(const std::string& path) {
-    std::ifstream file(path);
-    if (!file) throw std::runtime_error(path + " cannot be read; start the viewer in the project's folder");
-    return {std::istreambuf_iterator<char>(file), {}};
 }
 
 void runFor(float seconds) {
