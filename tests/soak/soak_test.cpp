@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "localserver/game/matches.h"
 #include "tests/soak/arena.h"
 
 namespace {
@@ -66,12 +67,27 @@ void rest(Arena& arena, Arena::Player& player, double seconds) {
     player.away = false;
 }
 
+/// Draws no frames until the server has said more than the board can take.
+void missMessages(Arena& arena, Arena::Player& player) {
+    constexpr int tooMany = 8;
+    int missed = 0;
+    localserver::World& world = arena.server->world();
+    const auto send = world.push;
+    world.push = [&](std::int64_t uid, Common::Cmd command, const google::protobuf::Message& message) {
+        missed += uid == player.uid;
+        send(uid, command, message);
+    };
+    while (missed < tooMany && world.matches->matchOf(player.uid) && !testing::Test::HasFailure())
+        rest(arena, player, 1);
+    world.push = send;
+}
+
 const Trouble troubles[] = {
     {"a dropped connection", [](Arena& arena, Arena::Player& player) { arena.server->dropConnection(player.uid); }},
     fault("a late reply", {.on = "MsBlockMoveReq", .how = Fault::How::late, .amount = 6000}),
     fault("no reply", {.on = "MsBlockMoveReq", .how = Fault::How::never}),
     fault("a refusal", {.on = "MsBlockMoveReq", .how = Fault::How::code, .amount = CommonRsp::CommonErrorWrongAction}),
-    {"a full message queue", [](Arena& arena, Arena::Player& player) { rest(arena, player, 75); }},
+    {"a full message queue", missMessages},
     {"the background",
      [](Arena& arena, Arena::Player& player) {
          player.ask("pause");
