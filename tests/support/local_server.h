@@ -32,12 +32,12 @@ class TestServer {
     }
     void stop() { server_.reset(); }
     void start() {
-        server_ = std::make_unique<localserver::LocalServer>(localserver::ServerOptions{
-            .data = data_.path,
-            .host = host_,
-            .settings = settings_,
-            .clock = [this] { return begun_ + (now() - begun_) * speed_ + wound_; },
-            .stepped = speed_ == 0});
+        server_ = std::make_unique<localserver::LocalServer>(
+            localserver::ServerOptions{.data = data_.path,
+                                       .host = host_,
+                                       .settings = settings_,
+                                       .clock = [this] { return begun_ + (now() - begun_) * speed_ + wound_; },
+                                       .stepped = speed_ == 0});
         settings_ = server_->settings();
     }
     void wind(int64_t milliseconds) { wound_ += milliseconds; }
