@@ -30,6 +30,8 @@ void openMixer() {
             if (!openCard()) return false;
         }
         Mix_AllocateChannels(Voices);
+        // The mixer would get its decoder ready with the first clip, and breaks when several threads read one then.
+        Mix_Init(MIX_INIT_OGG);
         return true;
     }();
     if (!opened) throw std::runtime_error(std::string("no sound: ") + Mix_GetError());
