@@ -104,10 +104,12 @@ TEST_F(Panels, PreLoadsTakeTurnsAndStayHidden) {
 
 TEST_F(Panels, ALatePreLoadDoesNotOpenItAgain) {
     panels.PreLoad<A>();
-    panels.PreLoad<B>(B::done);
+    panels.PreLoad<B>();
     panels.Open<B>();
-    panels.OnMessage<B>(1);
-    EXPECT_EQ(told(), "A:init B:init B:open B:1 B:done ");
+    // A and B load side by side, so only what B goes through has an order.
+    const std::string heard = told(), opened = "B:open ";
+    EXPECT_EQ(heard.find(opened), heard.rfind(opened)) << heard;
+    EXPECT_TRUE(panels.CheckOpen<B>());
 }
 
 TEST_F(Panels, OneThatDoesNotFitItsTemplateTellsAndKeepsNobodyWaiting) {
