@@ -9,7 +9,9 @@
 #include "engine/data.h"
 #include "engine/destroy_hook.h"
 #include "engine/node.h"
-#include "ui/ny_toucher.h"
+#include "ui/row_drag.h"
+#include "ui/row_views.h"
+#include "ui/row_window.h"
 
 /// One row of a ny_Scrollview: it knows its data, fills a view when it gets one, and reports as soon as the view's
 /// height is final.
@@ -71,7 +73,7 @@ class ny_Scrollview {
     /// These kinds of rows and no others, for a list that starts over.
     void SetItems(const std::vector<engine::Ref<engine::Node>>& rowTemplates);
     /// A place from 0 to 1 shows that part of the rows; any other shows nothing yet.
-    void SetDatas(const std::vector<ItemPtr>& items, float place);
+    void SetDatas(std::vector<ItemPtr> items, float place);
     /// A list that shows its end follows the new row.
     void AddData(const ItemPtr& item);
     void SetValue(float place);
@@ -81,63 +83,35 @@ class ny_Scrollview {
 
     const std::vector<ItemPtr>& datas() const { return data_list; }
     const std::vector<ItemPtr>& shown() const { return show_list; }
-    const engine::Identity& identity() const { return identity_; }
 
     engine::Ref<engine::Node> gameObject, Content;
     SVConfig config;
 
   private:
-    /// A kind of row: its template, the views in use and the free ones.
-    struct Kind {
-        engine::Ref<engine::Node> row;
-        std::vector<engine::Ref<engine::Node>> live, pool;
-    };
-    /// Neighbouring rows, from the top of the screen down; by their positions in the data.
-    struct Window {
-        int first = 0, step = 1, count = 0;
-        int row(int place) const { return first + step * place; }
-        bool holds(int index) const { return (index - first) * step >= 0 && (index - first) * step < count; }
-        friend bool operator==(const Window&, const Window&) = default;
-    };
-    /// Where the rows stand, and where their ends may rest.
-    struct Edges {
-        float topShow, bottomShow, topLimit, bottomLimit;
-    };
-
-    void onTouch();
-    void onMove(engine::Vec2 delta);
-    void onTouchEnd();
-    void moveContent(float dy);
-    void moveToLimit();
-    Edges edges() const;
     float listHeight() const { return gameObject->size().y; }
     void setContentY(float y);
+    /// None while no row has its place.
+    std::optional<RowDrag::Edges> edges() const;
 
-    Window windowAt(float place) const;
-    Window windowAround() const;
-    Window rows(int from, int step) const;
-    Window allRows() const;
-    /// The rows' numbers grow from the bottom of the screen to its top.
-    bool backwards() const { return config.startAt0 == (config.type == SVType::BOTTOM); }
-    void showWindow(const Window& window);
+    RowChoice choice() const;
+    void showWindow(const RowWindow& window);
     void updateList();
     int emptySide() const;
-    void onItemRefresh(ny_ScrollviewItem& item);
-    int place(ny_ScrollviewItem& item);
     void create_item(ny_ScrollviewItem& item);
     void recycle_item(const ItemPtr& item);
+
+    void onItemRefresh(ny_ScrollviewItem& item);
+    int place(ny_ScrollviewItem& item);
     void debug(std::string_view what, const ny_ScrollviewItem& item, std::string_view view = {}) const;
 
-    engine::Identity identity_;
-    engine::Ref<ny_toucher> toucher_;
-    std::vector<std::function<void()>> unlisten_;
-    engine::DestroyHook hook_;
-    bool isTouch = false, isOut = false;
-    float lastStep_ = 0, sValue = 0;
+    float sValue = 0;
+    /// The outermost rows that have their places.
     ItemPtr top_item, bottom_item;
-    Window window_;
+    RowWindow window_;
     /// Its rows.
     std::vector<ItemPtr> show_list;
     std::vector<ItemPtr> data_list;
-    std::vector<Kind> kinds_;
+    RowViews views_;
+    std::unique_ptr<RowDrag> drag_;
+    engine::DestroyHook hook_;
 };

@@ -300,6 +300,8 @@ TEST_F(Rows, ShowTheWantedPartAndFollowTheEnd) {
         EXPECT_EQ(list->shown().front()->Index, first) << place;
         EXPECT_EQ(list->shown().size(), 10u);
     }
+    list->SetDatas(list->datas(), 1);
+    EXPECT_EQ(list->shown().size(), 10u) << "its own rows once more";
     list->AddData(std::make_shared<Row>(50));
     EXPECT_EQ(list->shown().back()->Index, 100);
     const Node& last = *list->shown().back()->gameObject;
