@@ -2,6 +2,7 @@
 
 #include <string>
 
+#include "account/login_part.h"
 #include "account/user_part.h"
 #include "core/data_manager.h"
 #include "core/loger.h"
@@ -53,9 +54,12 @@ void HomeCtrl::Init() {
     AddPartListner(PartEvent::UPDATE_USERINFO, [this] {
         Grad();
         showStreak();
+        offerBinding(LoginPart::ins().loginType != Sso::LmtFacebook);
     });
     Grad();
     showStreak();
+    // A Google account may be tied to Facebook as well, but its player is not greeted with that.
+    offerBinding(LoginPart::ins().loginType == Sso::LmtGuest);
 }
 
 void HomeCtrl::Open() {
@@ -87,10 +91,13 @@ void HomeCtrl::EventpCount(Common::GamePlayType type, int pCount) {
     match.gamePlayType = type;
     Loger::Debug("===============type:" + Common::GamePlayType_Name(type) +
                  "=============pcount:" + std::to_string(pCount));
-    if (type == Common::GptCoin)
-        UIManager::Instance().Open<PlaceBetsIconCtrl>();
-    else
-        match.MatchSegment();
+    if (type != Common::GptCoin) return match.MatchSegment();
+    match.preLoadPanel();
+    UIManager::Instance().Open<PlaceBetsIconCtrl>();
+}
+
+void HomeCtrl::offerBinding(bool offered) {
+    child("ActivityMune/act_Facebook").setActive(offered && UIManager::Instance().isRegistered("BindingFacebookCtrl"));
 }
 
 // --- the player's progress -------------------------------------------------------------------------------------------

@@ -22,6 +22,8 @@ class HomeCtrl final : public BasePanelCtrl {
 
   private:
     void bindButtons();
+    /// To tie the account to a social one.
+    void offerBinding(bool offered);
     /// The tier that the player has reached, and the way to the next one.
     void Grad();
     void showStreak();

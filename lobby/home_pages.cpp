@@ -41,6 +41,7 @@ void HomePages::shown(int page) {
         const std::string light = "light" + std::to_string(i);
         lights_->at(light).at("light").setActive(i == page);
         lights_->at("btn_" + light).need<engine::Button>().setInteractable(i != page);
+        content_->children().at(static_cast<std::size_t>(i))->at("Mune/text").setActive(false);
     }
     comeIn(*content_->children().at(static_cast<std::size_t>(page)));
 }

@@ -2,6 +2,7 @@
 
 #include <array>
 
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "ui/ui_manager.h"
 
@@ -17,7 +18,7 @@ constexpr std::array<Tab, 5> tabs{{
     {"SocialCtrl", "G"},
     {"VoiceChatCtrl", "B"},
 }};
-constexpr int TabSound = 3;
+constexpr int TabSound = 3_sound;
 
 const Tab& tabAt(int index) {
     return tabs.at(static_cast<std::size_t>(index));

@@ -51,6 +51,10 @@ void MatchPart::closePanels() {
     for (const Size& size : sizes) UIManager::Instance().Close(size.panel);
 }
 
+void MatchPart::preLoadPanel() const {
+    UIManager::Instance().PreLoad(sizeOf(pCount).panel);
+}
+
 void MatchPart::Init() {
     PushRoutes& routes = PushRoutes::instance();
     routes.onNotice(Proto::SysNotify::GameNty, 1, [this](const PushRoutes::Notice& notice) {

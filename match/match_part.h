@@ -18,6 +18,8 @@ class MatchPart final : public PartBase {
 
     /// Those that show the search.
     static void closePanels();
+    /// For a search that is about to begin.
+    void preLoadPanel() const;
     void MatchSegment();
     void MatchCoin();
     void CancelMatch();

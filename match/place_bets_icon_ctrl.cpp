@@ -1,6 +1,7 @@
 #include "match/place_bets_icon_ctrl.h"
 
 #include "account/user_part.h"
+#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "engine/image.h"
 #include "engine/text.h"
@@ -13,7 +14,7 @@ using engine::Button;
 using engine::Image;
 
 void PlaceBetsIconCtrl::Init() {
-    constexpr int Bets = 10003;
+    constexpr int Bets = 10003_define;
     if (const auto row = DataManager::GetConfig<Config::data_00_define>(Bets))
         list_ = DataManager::arrylist(row->Value);
     Util_Button::Register(control<Button>("Bg/btn_Close"), [this] { Close(); });

@@ -3,6 +3,7 @@
 #include <map>
 #include <utility>
 
+#include "core/content_ids.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/resource_manager.h"
@@ -14,7 +15,7 @@ namespace {
 
 using Getters = std::map<std::string, std::function<void(int id, engine::Image& image, SpriteManager::Finish finish)>>;
 
-constexpr int FirstHead = 10001;
+constexpr int FirstHead = 10001_item, SecondHead = 10002_item;
 
 /// The storage service makes them small enough for a head.
 constexpr const char* SmallPicture = "?x-oss-process=image/resize,m_lfit,h_100,w_100,limt_0/auto-orient,0";
@@ -96,7 +97,7 @@ void SpriteManager::GetPalyerHead(const Common::UserBasicInfo* info, Image& imag
 void SpriteManager::GetVoiceRoomVover(const std::string& address, Image& image, Finish finish) {
     Loger::Debug("vover:" + address);
     if (address == "1" || address == "2")
-        return GetSystemHead(address == "1" ? 10001 : 10002, image, std::move(finish));
+        return GetSystemHead(address == "1" ? FirstHead : SecondHead, image, std::move(finish));
     loadPlayersPicture(address, image, std::move(finish));
 }
 

@@ -155,6 +155,35 @@ TEST_F(Lobby, ABoundAccountClosesTheOffer) {
     press(view, "google");
     EXPECT_TRUE(stepUntil([&] { return !panels.CheckOpen<BindingFacebookCtrl>(); }));
     EXPECT_EQ(LoginPart::ins().loginType, Sso::LmtGoogle);
+
+    const engine::Node& offer = open<HomeCtrl>().at("ActivityMune/act_Facebook");
+    const auto offeredTo = [&](Sso::LoginMethodType type) {
+        LoginPart::ins().loginType = type;
+        PartMgr::Event(PartEvent::UPDATE_USERINFO);
+        return offer.active();
+    };
+    EXPECT_FALSE(offer.active());
+    EXPECT_TRUE(offeredTo(Sso::LmtGoogle)) << "there is still the other account";
+    EXPECT_FALSE(offeredTo(Sso::LmtFacebook));
+    EXPECT_TRUE(offeredTo(Sso::LmtGuest));
+}
+
+TEST_F(Lobby, HomeLeadsFromPageToPageAndIntoTheBets) {
+    const engine::Node& home = open<HomeCtrl>();
+    const auto captionOf = [&](const char* page) -> const engine::Node& {
+        return home.at("ScrollView/Viewport/Content").at(page).at("Mune/text");
+    };
+    EXPECT_TRUE(stepUntil([&] { return captionOf("item1").active(); }));
+    press(home, "slider/btn_light1");
+    EXPECT_FALSE(captionOf("item1").active() || captionOf("item2").active());
+    EXPECT_TRUE(home.at("slider/light1/light").active());
+    EXPECT_TRUE(stepUntil([&] { return captionOf("item2").active(); }));
+
+    press(home, "ScrollView/Viewport/Content/item2/Mune/btn_1v1");
+    EXPECT_EQ(MatchPart::ins().gamePlayType, Common::GptCoin);
+    EXPECT_TRUE(panels.CheckOpen<PlaceBetsIconCtrl>());
+    EXPECT_TRUE(panels.GetCtrl<Match2Ctrl>(false)) << "loads while the player chooses";
+    EXPECT_FALSE(panels.CheckOpen<Match2Ctrl>());
 }
 
 TEST_F(Lobby, FrameOpensTheHomeScreenAndEndsWithItsScene) {
