@@ -100,6 +100,7 @@ int runClient(const ClientOptions& options) {
     registerAccountSteps();
     registerAppSteps();
     if (options.match) askForMatchInLobby(options.match);
+    if (!options.open.empty()) openInLobby(options.open);
     openEntrance(openPackaged("scene/entrance"));
 
     int result = 0;

@@ -12,6 +12,7 @@ ClientOptions ClientOptions::read(int count, char** words) {
         {"--after", [&](const std::string& value) { options.shotAfter = std::stof(value); }},
         {"--until", [&](const std::string& value) { options.until = value; }},
         {"--match", [&](const std::string& value) { options.match = std::stoi(value); }},
+        {"--open", [&](const std::string& value) { options.open = value; }},
         {"--settings", [&](const std::string& value) { options.settings = value; }},
         {"--size", [&](const std::string& value) { options.size = value; }},
     };

@@ -13,6 +13,8 @@ struct ClientOptions {
     std::string until;
     /// Seats of a match that is asked for as soon as the lobby stands; 0 for none.
     int match = 0;
+    /// The class of a panel that opens as soon as the lobby stands.
+    std::string open;
     /// Frames come when somebody asks for them on the standard input.
     bool steps = false;
     /// Where the servers are.

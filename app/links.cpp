@@ -62,3 +62,7 @@ void askForMatchInLobby(int players) {
         MatchPart::ins().MatchSegment();
     };
 }
+
+void openInLobby(const std::string& panel) {
+    scene_main::onFirstEnter = [panel] { UIManager::Instance().Open(panel); };
+}
