@@ -150,6 +150,7 @@ void MatchPart::LoadScence() {
 }
 
 void MatchPart::openMatch() {
+    nyFramework::ny_update::ClearLater(LoadKey);
     // The match that was found counts, whatever button has been pressed since.
     pCount = scencename == sizeOf(4).scene ? 4 : 2;
     SceneMgr::LoadScene(scencename, [seats = pCount](bool) {

@@ -63,7 +63,8 @@ void showStars(engine::Node& spine, const VexMatch3::GameOverReward& own) {
 void showResult(VexMatch3::GameOverRsp result, std::function<void()> leave) {
     engine::Node* canvas = engine::World::instance().findByName("Canvas");
     engine::Node* screen = canvas ? canvas->find("game_end") : nullptr;
-    if (!screen) return leave();
+    // He has left the match's scene already.
+    if (!screen) return;
     for (const char* part : notYet) screen->at(part).setActive(false);
     // Whatever the player was about, it is over.
     for (const char* dialog : {"SettingsPanel", "ConfirmPanel"}) canvas->at(dialog).setActive(false);

@@ -53,12 +53,12 @@ Body parse(const std::string& data) {
 }  // namespace
 
 void GamePart::GameSrvMessage(GameCommon::Match3SEL cmd, Message body, int32_t code) {
+    // Who has left a match of four still hears of it: that must neither pile up in the lobby nor cover it.
+    if (!link().has_room()) return;
     if (code != 0) {
         Loger::Debug("========= 游戏错误码 ===========");
         return EnterRoom();
     }
-    // Who has left a match of four still hears of it: that must not pile up in the lobby.
-    if (!link().has_room()) return;
     GamePart_MsgQueue::AddMsg(
         nullptr, [] { return isINIT; },
         [cmd, body] {

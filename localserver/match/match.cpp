@@ -76,7 +76,9 @@ void Match::tick() {
         const bool complete = std::ranges::all_of(seats_, &Seat::entered);
         if (!complete && now < created_ + entering_time) return;
         started_ = true;
-        startClock(now + start_animation + turn_banner);
+        // The clients' clocks run while the start is shown.
+        shown_until_ = now + start_animation + turn_banner;
+        startClock(now + turn_banner);
     }
     if (now < shown_until_) return;
     if (seats_[turn_].info.remain_play_times() < 1 || now >= deadline_) {
@@ -108,7 +110,7 @@ void Match::nextTurn() {
 }
 
 // More points win; whoever gives up has lost whatever his points.
-void Match::finish(const Seat* loser) {
+void Match::finish(const Seat* quitter) {
     finished_ = true;
     int scores[2] = {};
     for (size_t i = 0; i < seats_.size(); ++i) scores[i % 2] += seats_[i].info.score();
@@ -116,7 +118,7 @@ void Match::finish(const Seat* loser) {
     for (size_t i = 0; i < seats_.size(); ++i) {
         VexMatch3::PlayerInfo& info = *result.add_rank_reward()->mutable_player_info();
         info = seats_[i].info;
-        const int lead = loser ? (loser == &seats_[i] ? -1 : 1) : scores[i % 2] - scores[1 - i % 2];
+        const int lead = quitter ? (quitter == &seats_[i] ? -1 : 1) : scores[i % 2] - scores[1 - i % 2];
         info.set_won_status(lead > 0 ? VexMatch3::WsWon : lead < 0 ? VexMatch3::WsLose : VexMatch3::WsDraw);
     }
     if (link_.reward) link_.reward(result);

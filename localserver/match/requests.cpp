@@ -68,8 +68,8 @@ int32_t Match::useSkill(Seat& seat, const VexMatch3::UseSkillReq& request) {
     if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
     VexMatch3::Skills* skill = usableSkill(seat, request.skill_kind());
     const bool hammer = request.skill_kind() == GameCommon::SkHammer;
-    const Game::cell target = hammer && request.block_size() > 0 ? cellOf(request.block(0)) : Game::cell();
-    if (!skill || (hammer && request.block_size() == 0) || !target.on_board()) return CommonRsp::CommonErrorWrongAction;
+    const Game::cell target = request.block_size() > 0 ? cellOf(request.block(0)) : Game::cell{-1, -1};
+    if (!skill || (hammer && !target.on_board())) return CommonRsp::CommonErrorWrongAction;
     skill->set_can_use(false);
     VexMatch3::UseSkillRsp reply;
     reply.set_skill_kind(request.skill_kind());

@@ -125,6 +125,21 @@ TEST_F(StartupRooms, TheBackgroundMattersOnlyAfterStartingUp) {
     EXPECT_EQ(scenes().size(), 2u);
 }
 
+/// The search may still show who was found.
+TEST_F(StartupRooms, AMatchThatWasFoundOpensOnceAfterTheBackground) {
+    AppLink::instance().isInit = true;
+    knows(Common::GrmTwoPlayers);
+    GameMatchCommon::GameMatchResult found;
+    found.set_matched(true);
+    found.mutable_room_session()->set_game_room_mode(Common::GrmTwoPlayers);
+    for (int i = 0; i < 2; ++i) found.add_players();
+    MatchPart::ins().match_result(found);
+    Game::OnNactive();
+    andSettle(Game::OnActive);
+    nyFramework::ny_update::Step(2);
+    EXPECT_EQ(scenes(), Names{"scene_game"});
+}
+
 TEST_F(StartupRooms, WhoComesBackFromPayingOnlyGetsHisBalanceRead) {
     AppLink::instance().isInit = true;
     PaymentLink::instance().isPay = true;

@@ -291,6 +291,7 @@ TEST_F(Session, NothingRevivesAMatchThatIsOver) {
     for (int i = 0; i < 5; ++i) {
         GamePart::GameSrvMessage(GameCommon::MsTurnPlayBrd, std::make_shared<VexMatch3::Match3Context>(), 0);
     }
+    GamePart::GameSrvMessage(GameCommon::MsBlockMoveRsp, nullptr, CommonRsp::CommonErrorNotInRoom);
     EXPECT_EQ(entered(), 1);
     duel.room = true;
 }

@@ -292,7 +292,7 @@ TEST(Match, RobotsPlayToTheEnd) {
 
 TEST(Match, TurnsEndByTime) {
     Table table(0, {1, 2});
-    table.pass(3500 + 2500 + 29000);
+    table.pass(2500 + 29000);
     EXPECT_EQ(table.match->enter(1).current_uid(), 1);
     EXPECT_LE(table.match->enter(1).countdown_tms(), 1100);
     table.pass(1200);
