@@ -1,8 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <string>
+#include <memory>
 
+#include "core/content_ids.h"
+#include "net/reply_head.h"
 #include "protocol/account/sso.pb.h"
 
 /// What the account asks of the rooms above, which fill this in.
@@ -21,3 +23,12 @@ struct AccountLink {
     /// What the player gets for binding his account, with the reward box that it comes in.
     std::function<void(const Sso::BindAccountRsp& reply, int boxId)> showBindingReward = [](const auto&, int) {};
 };
+
+/// Tells the player why a call has failed: nobody answered, or the server refused.
+template <class Reply>
+void toastFailure(const std::shared_ptr<Reply>& reply) {
+    if (reply)
+        AccountLink::instance().toastOfCode(codeOf(*reply, NoHead::IsSuccess));
+    else
+        AccountLink::instance().toast(48_text);
+}

@@ -6,7 +6,6 @@
 #include "core/app_const.h"
 #include "core/app_link.h"
 #include "core/build_info.h"
-#include "core/content_ids.h"
 #include "core/data_manager.h"
 #include "core/loger.h"
 #include "engine/preferences.h"
@@ -18,8 +17,6 @@
 using HotFixProject::Manager::NetworkManager;
 
 namespace {
-
-constexpr int NoAnswerText = 48_text;
 
 std::string tokenOf(Sso::LoginMethodType type) {
     const SDK::SocialLogin* account = SDK::socialLoginOf(type);
@@ -85,23 +82,21 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
     request.set_login_method(type);
     request.set_token(tokenOf(type));
     *request.mutable_terminal_info() = guestInfo();
-    GClientSso::BindAccount(std::move(request),
-                            [this, type, finish](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
-                                const int code = reply ? codeOf(*reply, NoHead::IsSuccess) : 0;
-                                if (!reply) AccountLink::instance().toast(NoAnswerText);
-                                if (code != 0) AccountLink::instance().toastOfCode(code);
-                                if (!reply || code != 0) {
-                                    if (finish) finish(false);
-                                    return;
-                                }
-                                loginType = type;
-                                if (reply->migration() > 0) return migrate();
-                                // The head shows the social account's picture as soon as the new tokens are there.
-                                SignIn([](bool) { UserPart::SetGameDoll(0); });
-                                Loger::Debug("绑定成功！");
-                                AccountLink::instance().showBindingReward(*reply, Boxid());
-                                if (finish) finish(true);
-                            });
+    const auto answered = [this, type, finish](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
+        if (!succeeded(reply, NoHead::IsSuccess)) {
+            toastFailure(reply);
+            if (finish) finish(false);
+            return;
+        }
+        loginType = type;
+        if (reply->migration() > 0) return migrate();
+        // The head shows the social account's picture as soon as the new tokens are there.
+        SignIn([](bool) { UserPart::SetGameDoll(0); });
+        Loger::Debug("绑定成功！");
+        AccountLink::instance().showBindingReward(*reply, Boxid());
+        if (finish) finish(true);
+    };
+    GClientSso::BindAccount(std::move(request), answered);
 }
 
 void LoginPart::migrate() {

@@ -5,7 +5,6 @@
 #include "core/frame_hub.h"
 #include "core/guard.h"
 #include "core/loger.h"
-#include "engine/clock.h"
 #include "net/clients/game_season.h"
 
 using nyFramework::ny_update;

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "core/part_base.h"
+#include "engine/clock.h"
 #include "engine/identity.h"
 
 /// The server's clock, as well as the client knows it: the last answer plus the time that has passed since.
@@ -55,8 +56,9 @@ class TimerPart final : public PartBase {
     void runDue();
 
     static constexpr std::int64_t NanosecondsPerTick = 100;
-    /// The last answer, and the local clock at that moment in steps of 100 ns: in nanoseconds it would not fit.
-    static inline std::int64_t service_time = 0, client_ticks = 0;
+    /// The last answer, and the local clock at that moment in steps of 100 ns: in nanoseconds it would not fit. Until
+    /// there is one, time begins with the client.
+    static inline std::int64_t service_time = 0, client_ticks = engine::utcTicks();
 
     engine::Identity identity_;
     std::map<std::int64_t, std::map<std::string, std::function<void()>>> timeListener;

@@ -1,5 +1,6 @@
 #include "account/user_part.h"
 
+#include <algorithm>
 #include <stdexcept>
 
 #include "account/account_link.h"
@@ -21,7 +22,7 @@ using nyFramework::ny_update;
 
 namespace {
 
-constexpr int DefaultHead = 10001_item, NoviceRow = 11006_define, NoAnswerText = 48_text;
+constexpr int DefaultHead = 10001_item, NoviceRow = 11006_define;
 
 /// Stores a value that is new and says so.
 template <class Value, class Set>
@@ -178,14 +179,13 @@ void UserPart::InitRnamerInfo(std::function<void()> finish) {
 void UserPart::update_userinfo(Done func) {
     Userinfo::AccountBasicInfoRequest request;
     *request.mutable_user_info() = record().basic_info();
-    GClientUserinfo::UpdateAccountBasicInfo(std::move(request),
-                                            [func](const std::shared_ptr<Userinfo::AccountBasicInfoResponse>& reply) {
-                                                const int code = reply ? codeOf(*reply, NoHead::IsSuccess) : 0;
-                                                if (code != 0) Loger::Debug("设置人偶失败");
-                                                report(func, reply && code == 0);
-                                                if (!reply) AccountLink::instance().toast(NoAnswerText);
-                                                if (code != 0) AccountLink::instance().toastOfCode(code);
-                                            });
+    const auto answered = [func](const std::shared_ptr<Userinfo::AccountBasicInfoResponse>& reply) {
+        const bool success = succeeded(reply, NoHead::IsSuccess);
+        if (reply && !success) Loger::Debug("设置人偶失败");
+        report(func, success);
+        if (!success) toastFailure(reply);
+    };
+    GClientUserinfo::UpdateAccountBasicInfo(std::move(request), answered);
 }
 
 namespace {
@@ -241,13 +241,9 @@ void UserPart::Renamer(const std::string& name, Done func) {
     // The price that the player has seen.
     GClientUserinfo::UpdateDisplayName(
         std::move(request), [func, cost = RenamerCost](const std::shared_ptr<Userinfo::UpdateDisplayNameRsp>& reply) {
-            if (!reply) {
+            if (!succeeded(reply, NoHead::IsSuccess)) {
                 report(func, false);
-                return AccountLink::instance().toast(NoAnswerText);
-            }
-            if (const int code = codeOf(*reply, NoHead::IsSuccess); code != 0) {
-                report(func, false);
-                return AccountLink::instance().toastOfCode(code);
+                return toastFailure(reply);
             }
             if (reply->has_user_info()) Name(reply->user_info().basic_info().nick_name());
             Diamond(Diamond() - cost);

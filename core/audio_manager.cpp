@@ -35,8 +35,10 @@ struct AudioManager::Source : std::enable_shared_from_this<Source> {
         awaited.clear();
         if (speaker) speaker->stop();
     }
+    /// While a clip is awaited the speaker still holds its last one.
     bool plays(const std::string& name) const {
-        return awaited == name || (speaker && speaker->clip && speaker->clip->name() == name);
+        if (!awaited.empty()) return awaited == name;
+        return speaker && speaker->clip && speaker->clip->name() == name;
     }
 };
 

@@ -14,7 +14,7 @@ using nlohmann::json;
 /// Fractions are cut off.
 int toInt(const json& value) {
     const double number = std::trunc(value.get<double>());
-    if (!value.is_number() || number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
+    if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
         throw std::out_of_range(value.dump() + " is no number for a table");
     return static_cast<int>(number);
 }

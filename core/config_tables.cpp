@@ -1,6 +1,5 @@
 #include "core/config_tables.h"
 
-#include <algorithm>
 #include <array>
 #include <nlohmann/json.hpp>
 #include <stdexcept>

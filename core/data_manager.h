@@ -34,11 +34,6 @@ class DataManager {
     static void save_file(const std::string& file, const std::string& version, const std::string& text);
     /// Reads a table from the device, if it is there, and tells its listeners.
     static void load_file(const std::string& file);
-    template <class T>
-    static void AddConfig(const std::string& file, const std::function<void()>& finish) {
-        load_file(file);
-        if (finish) finish();
-    }
     /// Tells the table's listeners that it has been loaded again.
     static void UpdateEvent(const std::string& file);
 

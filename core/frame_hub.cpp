@@ -4,6 +4,7 @@
 #include <atomic>
 #include <deque>
 #include <iterator>
+#include <optional>
 #include <vector>
 
 #include "core/guard.h"
@@ -228,16 +229,16 @@ void ny_update::intervalPass() {
 
 void ny_update::laterPass() {
     for (;;) {
-        std::vector<data_Later> next;
+        std::optional<data_Later> next;
         {
             const Guard guard(lock);
             auto& queue = tables->event_later;
             if (queue.empty() || TotalTime < queue.back().endTime) return;
-            next.push_back(std::move(queue.back()));
+            next = std::move(queue.back());
             queue.pop_back();
         }
-        Loger::Debug("LayerLogic:" + next[0].key.describe());
-        guarded("delayed call", next[0].key, next[0].event_later);
+        Loger::Debug("LayerLogic:" + next->key.describe());
+        guarded("delayed call", next->key, next->event_later);
     }
 }
 

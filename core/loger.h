@@ -1,8 +1,8 @@
 #pragma once
 
+#include <atomic>
 #include <string>
 #include <string_view>
-#include <type_traits>
 
 #include "engine/log.h"
 
@@ -14,7 +14,7 @@ class Node;
 class Loger {
   public:
     /// Turned on by the entrance; until then nothing is written.
-    static inline bool isDebug = false;
+    static inline std::atomic<bool> isDebug = false;
     static inline bool isInit = false;
     static void init() { isInit = true; }
 

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "core/app_const.h"
 #include "core/loger.h"
 #include "core/strings.h"
 #include "engine/web_request.h"
@@ -34,7 +35,7 @@ void ResourceManager::Clear() {
 }
 
 std::string ResourceManager::GetAbName(const std::string& abname) {
-    return abname.ends_with(".ab") ? abname : abname + ".ab";
+    return abname.ends_with(AppConst::AB_EXT_NAME) ? abname : abname + AppConst::AB_EXT_NAME;
 }
 
 void ResourceManager::InitABManifestData(std::function<void()> finish) {

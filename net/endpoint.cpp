@@ -29,7 +29,8 @@ struct Address {
 /// Of several addresses only the first one counts.
 Address addressOf(const json& configuration, const char* name) {
     const json& first = configuration.at(name).at(0);
-    Address address{textOf(first.at("ip"))};
+    Address address{first.at("ip").get<std::string>()};
+    if (address.ip.empty()) throw std::invalid_argument(std::string(name) + " has no address");
     const std::string port = textOf(first.at("port"));
     const auto [end, error] = std::from_chars(port.data(), port.data() + port.size(), address.port);
     if (error != std::errc() || end != port.data() + port.size() || address.port < 1 || address.port > 65535)

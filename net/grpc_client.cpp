@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <nlohmann/json.hpp>
+#include <optional>
 
 #include "core/app_const.h"
 #include "core/frame_hub.h"
@@ -98,16 +99,16 @@ void GrpcClient::Add(std::function<Message()> action, std::function<void(const M
 }
 
 void GrpcClient::thread_update() {
-    std::vector<grpc_req> next;
+    std::optional<grpc_req> next;
     grpc_queue.change([&](auto& queue) {
         if (queue.empty()) return;
-        next.push_back(std::move(queue.front()));
+        next = std::move(queue.front());
         queue.erase(queue.begin());
     });
-    if (next.empty()) return;
-    guarded("remote call", key, [&] { next[0].message = next[0].action(); });
+    if (!next) return;
+    guarded("remote call", key, [&] { next->message = next->action(); });
     // The result may hold objects of the main thread, so it must die there.
-    grpc_finish.change([&](auto& finished) { finished.push_back(std::move(next[0])); });
+    grpc_finish.change([&](auto& finished) { finished.push_back(std::move(*next)); });
 }
 
 void GrpcClient::check_finish() {

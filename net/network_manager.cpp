@@ -1,5 +1,6 @@
 #include "net/network_manager.h"
 
+#include <chrono>
 #include <cmath>
 
 #include "core/app_const.h"
@@ -33,7 +34,7 @@ std::string server() {
 }
 
 double unixSeconds() {
-    return static_cast<double>(engine::utcTicks() - 621'355'968'000'000'000) / 1e7;
+    return std::chrono::duration<double>(std::chrono::system_clock::now().time_since_epoch()).count();
 }
 
 }  // namespace

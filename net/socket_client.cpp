@@ -1,6 +1,7 @@
 #include "net/socket_client.h"
 
 #include <array>
+#include <atomic>
 #include <stdexcept>
 #include <thread>
 

@@ -71,11 +71,11 @@ class Answers : public testing::Test, public IPartListener {
         reply.mutable_resp_head()->set_code(code);
         answer(rpc, reply);
     }
-    /// Everything that was noted until the line has been quiet for a while.
-    std::string hear() {
-        Client::until([this] { return !heard.empty(); });
+    /// Waits for all of it, and a moment longer for what must not come.
+    void expectHeard(const std::string& all) {
+        Client::until([&] { return heard.size() >= all.size(); });
         Client::until([] { return false; }, 50);
-        return std::exchange(heard, "");
+        EXPECT_EQ(std::exchange(heard, ""), all);
     }
 
     const Client client;
@@ -112,7 +112,7 @@ TEST_F(Answers, ARefusedSignInChangesNothing) {
     for (const auto& reply : {banned, tokenless, nobody}) {
         answer("SignIn", *reply);
         LoginPart::ins().SignIn(noteResult());
-        EXPECT_EQ(hear(), "no ");
+        expectHeard("no ");
         EXPECT_EQ(UserPart::Uid, 10001);
         EXPECT_EQ(GrpcClient::head_uid.get(), 10001);
         EXPECT_EQ(LoginPart::ins().loginType, Sso::LmtGoogle);
@@ -121,17 +121,17 @@ TEST_F(Answers, ARefusedSignInChangesNothing) {
     bound->set_login_method(Sso::LmtFacebook);
     answer("SignIn", *bound);
     LoginPart::ins().SignInGuest(noteResult());
-    EXPECT_EQ(hear(), "UPDATE_USERINFO yes ");
+    expectHeard("UPDATE_USERINFO yes ");
     EXPECT_EQ(LoginPart::ins().loginType, Sso::LmtFacebook);
 }
 
 TEST_F(Answers, ASilentServerCostsNothing) {
     UserPart::RenamerCost = 30;
     UserPart::SetGender(2, noteResult());
-    EXPECT_EQ(hear(), "no toast48 ");
+    expectHeard("no toast48 ");
     EXPECT_EQ(UserPart::userinfo->basic_info().gender(), 1);
     UserPart::Renamer("Noah", noteResult());
-    EXPECT_EQ(hear(), "no toast48 ");
+    expectHeard("no toast48 ");
     EXPECT_EQ(UserPart::Name(), "Mia");
     EXPECT_EQ(UserPart::Diamond(), 100);
 }
@@ -139,25 +139,25 @@ TEST_F(Answers, ASilentServerCostsNothing) {
 TEST_F(Answers, OnlyAnotherFrameIsNews) {
     answer("UpdateAccountBasicInfo", Userinfo::AccountBasicInfoResponse());
     UserPart::SetFragment(0, noteResult());
-    EXPECT_EQ(hear(), "yes ");
+    expectHeard("yes ");
     UserPart::SetFragment(3, noteResult());
-    EXPECT_EQ(hear(), "yes CHANGE_FRAME ");
+    expectHeard("yes CHANGE_FRAME ");
 }
 
 TEST_F(Answers, BindingRewardsOrMovesToAnotherAccount) {
     const auto bind = [this] { LoginPart::ins().BindAccount(Sso::LmtGoogle, noteResult()); };
     bind();
-    EXPECT_EQ(hear(), "toast48 no ");
+    expectHeard("toast48 no ");
     refuse<Sso::BindAccountRsp>("BindAccount", 139);
     bind();
-    EXPECT_EQ(hear(), "code139 no ");
+    expectHeard("code139 no ");
 
     Sso::BindAccountRsp bound;
     answer("BindAccount", bound);
     answer("SignIn", *signInReply());
     answer("UpdateAccountBasicInfo", Userinfo::AccountBasicInfoResponse());
     bind();
-    EXPECT_EQ(hear(), "reward yes UPDATE_USERINFO CHANGE_HEAD ");
+    expectHeard("reward yes UPDATE_USERINFO CHANGE_HEAD ");
 
     AppLink::instance().loading = [this](bool open) { note(open ? "open" : "close"); };
     AppLink::instance().GameInit = [this](int stage, const auto& callback) {
@@ -167,7 +167,7 @@ TEST_F(Answers, BindingRewardsOrMovesToAnotherAccount) {
     bound.set_migration(1);
     answer("BindAccount", bound);
     bind();
-    EXPECT_EQ(hear(), "open stage1 UPDATA_LOGIN close ");
+    expectHeard("open stage1 UPDATA_LOGIN close ");
 }
 
 TEST_F(Answers, TheHeadStepRenewsASocialPicture) {

@@ -55,6 +55,13 @@ TEST_F(Audio, EffectsEndWhenTheyShould) {
     EXPECT_EQ(sounding("warning"), 0) << "stopped before its clip came";
     ASSERT_TRUE(stepUntil([&] { return sounding("lightning") == 0; }));
 
+    // Neither may the source's earlier clip take along the next one.
+    for (int i = 0; i < 10; ++i) play("lightning", true);
+    ASSERT_TRUE(stepUntil([&] { return sounding("lightning") == 10; }));
+    play("warning", true);
+    AudioManager::StopEffect("lightning");
+    ASSERT_TRUE(stepUntil([&] { return sounding("warning") == 1; }));
+
     // The source's earlier end must not cut what it plays now.
     play("lightning", true, 1);
     for (int i = 0; i < 10; ++i) play("warning", true);

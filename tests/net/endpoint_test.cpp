@@ -1,5 +1,4 @@
 #include "net/endpoint.h"
-#include "core/data_manager.h"
 
 #include <gtest/gtest.h>
 
@@ -11,16 +10,23 @@
 
 namespace {
 
-std::string configuration(const std::string& ports, const std::string& withdrawal = "1") {
-    return R"({"endpoint":[{"ip":"127.0.0.1","port":)" + ports +
+std::string configuration(const std::string& ports, const std::string& withdrawal = "1",
+                          const std::string& ip = "\"127.0.0.1\"") {
+    return R"({"endpoint":[{"ip":)" + ip + R"(,"port":)" + ports +
            R"(},{}],"tcpserver":[{"ip":"game","port":"17112"}],)" + R"("paysap":"pay","withdrawal_switch":)" +
            withdrawal + R"(,"file_host":"http://files/","more":0})";
 }
 
 TEST(Endpoint, AsksUntilTheConfigurationIsWhole) {
     const Client client;
-    const std::string texts[] = {configuration("1"),        configuration("1"),      "{",
-                                 R"({"endpoint":[]})",      configuration("\"x1\""), configuration("1", "\"1\""),
+    const std::string texts[] = {configuration("1"),
+                                 configuration("1"),
+                                 "{",
+                                 R"({"endpoint":[]})",
+                                 configuration("\"x1\""),
+                                 configuration("1", "\"1\""),
+                                 configuration("1", "1", "null"),
+                                 configuration("1", "1", R"("")"),
                                  configuration("\"17111\"")};
     std::atomic<int> asked = 0;
     RecordingServer server([&](const RecordingServer::Call&) {
@@ -36,7 +42,7 @@ TEST(Endpoint, AsksUntilTheConfigurationIsWhole) {
 
     bool done = false;
     Endpoint::GetConfig([&](bool) { done = true; });
-    for (int number = 1; number < 7; number++) {
+    for (int number = 1; number < static_cast<int>(std::size(texts)); number++) {
         ASSERT_TRUE(Client::until([&] { return asked == number; }));
         Client::until([] { return false; }, 20);
         EXPECT_EQ(SocketClient::IP, "untouched") << number;
