@@ -20,7 +20,7 @@ TimerPart& TimerPart::ins() {
     return part;
 }
 
-TimerPart::TimerPart() {
+void TimerPart::init() {
     ny_update::doInterval(
         *this, [this](int) { runDue(); }, 1);
 }
@@ -35,7 +35,7 @@ void TimerPart::update_time(std::function<void()> done) {
                     "GatNetTime", [done] { update_time(done); }, 1);
             service_time = reply->timestamp();
             client_ticks = engine::utcTicks();
-            ins();
+            ins().init();
             if (done) done();
         });
 }

@@ -52,7 +52,9 @@ class TimerPart final : public PartBase {
     const engine::Identity& identity() const { return identity_; }
 
   private:
-    TimerPart();
+    TimerPart() = default;
+    /// Looks for due listeners from now on. Again with each answer, because a client that starts anew has a new hub.
+    void init();
     void runDue();
 
     static constexpr std::int64_t NanosecondsPerTick = 100;

@@ -24,8 +24,8 @@ std::string fileOf(const std::string& name) {
 }  // namespace
 
 BundlePtr AssetBundleDownload::loaded(const std::string& name) const {
-    const auto found = _bundles.find(name);
-    return found == _bundles.end() ? nullptr : found->second;
+    const auto found = bundles_.find(name);
+    return found == bundles_.end() ? nullptr : found->second;
 }
 
 bool AssetBundleDownload::complete(const std::string& name) const {
@@ -48,12 +48,12 @@ void AssetBundleDownload::readManifest(const engine::Bundle& bundle) {
 AssetBundleDownload::Info AssetBundleDownload::add(const std::string& name) {
     const Info info = std::make_shared<AssetBundleDownloadInfo>();
     info->bundlename = name;
-    _downloadInfo[name] = info;
+    downloadInfo_[name] = info;
     return info;
 }
 
 void AssetBundleDownload::AddLoadAssetbundle(const std::string& name, BundleCallback callback) {
-    if (const Info* pending = _downloadInfo.find(name)) {
+    if (const Info* pending = downloadInfo_.find(name)) {
         (*pending)->callback.push_back(std::move(callback));
         return;
     }
@@ -65,11 +65,11 @@ void AssetBundleDownload::AddLoadAssetbundle(const std::string& name, BundleCall
 /// While the list of dependencies is still on its way this waits: a screen that opened without its pictures would stay
 /// without them.
 void AssetBundleDownload::findDependencies(AssetBundleDownloadInfo& info) {
-    if (info.knowsDependencies || (info.bundlename != ManifestBundle && _downloadInfo.find(ManifestBundle))) return;
+    if (info.knowsDependencies || (info.bundlename != ManifestBundle && downloadInfo_.find(ManifestBundle))) return;
     info.knowsDependencies = true;
     info.dependencies = dependenciesOf(info.bundlename);
     for (const std::string& name : info.dependencies) {
-        if (loaded(name) || _downloadInfo.find(name)) continue;
+        if (loaded(name) || downloadInfo_.find(name)) continue;
         // The list holds all levels, so this one waits for nobody.
         const Info dependency = add(name);
         dependency->knowsDependencies = true;
@@ -103,15 +103,15 @@ void AssetBundleDownload::advance(const Info& info) {
         if (loaded(name)) continue;
         all = false;
         // Neither there nor coming any more: it has failed.
-        if (!_downloadInfo.find(name)) info->bLoadError = true;
+        if (!downloadInfo_.find(name)) info->bLoadError = true;
     }
     if (all) open(info);
 }
 
 void AssetBundleDownload::UpdateDownloading() {
-    if (_downloadInfo.size() == 0) return;
+    if (downloadInfo_.size() == 0) return;
     std::vector<Info> pending, finished;
-    for (const auto& [name, info] : _downloadInfo) pending.push_back(info);
+    for (const auto& [name, info] : downloadInfo_) pending.push_back(info);
     for (const Info& info : pending) {
         advance(info);
         if (info->Bundle || info->bLoadError) finished.push_back(info);
@@ -122,10 +122,10 @@ void AssetBundleDownload::UpdateDownloading() {
 void AssetBundleDownload::report(AssetBundleDownloadInfo& info) {
     const std::string name = info.bundlename;
     // Gone when an earlier report has closed everything.
-    if (!_downloadInfo.take(name)) return;
+    if (!downloadInfo_.take(name)) return;
     Loger::Debug("=============== onDown " + name);
     if (info.Bundle) {
-        _bundles.emplace(name, info.Bundle);
+        bundles_.emplace(name, info.Bundle);
         // Every screen needs the bundle of the fonts, so they are there before its labels are.
         guarded("fonts", name, [&] { engine::FontSet::instance().load(*info.Bundle); });
     } else {
@@ -136,10 +136,10 @@ void AssetBundleDownload::report(AssetBundleDownloadInfo& info) {
 }
 
 void AssetBundleDownload::unload() {
-    for (const auto& [name, bundle] : std::exchange(_bundles, {})) bundle->unload();
-    for (const auto& [name, info] : _downloadInfo)
+    for (const auto& [name, bundle] : std::exchange(bundles_, {})) bundle->unload();
+    for (const auto& [name, info] : downloadInfo_)
         if (info->Bundle) info->Bundle->unload();
-    _downloadInfo = {};
+    downloadInfo_ = {};
     manifest_.clear();
 }
 

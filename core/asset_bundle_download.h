@@ -55,8 +55,8 @@ class AssetBundleDownload {
     void report(AssetBundleDownloadInfo& info);
 
     std::map<std::string, std::vector<std::string>> manifest_;
-    OrderedMap<std::string, Info> _downloadInfo;
-    std::map<std::string, BundlePtr> _bundles;
+    OrderedMap<std::string, Info> downloadInfo_;
+    std::map<std::string, BundlePtr> bundles_;
 };
 
 }  // namespace Manager

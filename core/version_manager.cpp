@@ -75,8 +75,11 @@ void VersionManager::LoadLocalConf(std::function<void()> finish) {
     const auto read = [this, lists](const std::string& path, std::optional<VersionFile> Lists::*list) {
         ++lists->awaited;
         DownLoadManager::loadTXT("file://" + path, [=, this](const std::string& error, const std::string& text) {
-            if (error.empty())
-                if (VersionFile found(text); !trimmed(text).empty()) (*lists).*list = std::move(found);
+            if (error.empty()) {
+                VersionFile found(text);
+                // An empty list is as good as none.
+                if (!trimmed(text).empty()) (*lists).*list = std::move(found);
+            }
             if (--lists->awaited == 0) decide(*lists);
         });
     };

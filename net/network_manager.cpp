@@ -151,7 +151,7 @@ void NetworkManager::Update() {
 }
 
 void NetworkManager::handle(const SocketPackger& frame) {
-    if (const auto filed = _serverCallbacks.extract(frame.seq); filed && filed.mapped()) filed.mapped()(frame.proto);
+    if (const auto filed = serverCallbacks_.extract(frame.seq); filed && filed.mapped()) filed.mapped()(frame.proto);
 
     switch (frame.command) {
         case Common::KSysNotify:
@@ -212,7 +212,7 @@ void NetworkManager::SendMessage(Common::Cmd cmd, Message message, Callback call
 
 void NetworkManager::SendMsg(Common::Cmd cmd, Message message, Callback callback) {
     SocketPackger frame(cmd, std::move(message));
-    _serverCallbacks[frame.seq] = std::move(callback);
+    serverCallbacks_[frame.seq] = std::move(callback);
     toSendBuffers_.push_back(std::move(frame));
 }
 

@@ -64,7 +64,7 @@ class NetworkManager {
     engine::Identity identity_;
     Frames toSendBuffers_, receiveBuffers_;
     /// By the sequence number of their request; those that nobody answers stay.
-    std::map<std::uint32_t, Callback> _serverCallbacks;
+    std::map<std::uint32_t, Callback> serverCallbacks_;
     bool isHandShake_ = false;
     /// Ticks since the last heartbeat was answered.
     int heartCount_ = 0;

@@ -48,13 +48,13 @@ void SocketClient::ConnectServer(const std::string& host, int port) {
     if (stream_ || attempt_) Loger::Debug("========== 关闭socket1");
     stream_.reset();
     cancelAttempt();
-    sHost_ = host.empty() ? IP : host;
-    nPort_ = port > 0 ? port : Port;
+    host_ = host.empty() ? IP : host;
+    port_ = port > 0 ? port : Port;
 
     attempt_ = std::make_shared<Attempt>();
     // Finding the host and reaching it take their time. The thread only hands the result over; by then this client may
     // have given the attempt up, or be gone itself.
-    std::thread([this, attempt = attempt_, host = sHost_, port = nPort_] {
+    std::thread([this, attempt = attempt_, host = host_, port = port_] {
         const TcpConnect result = connectTcp(host, port, attempt->cancelled);
         ny_update::doUpdate(*attempt, [=, this](float) {
             ny_update::RemoveUpdate(*attempt);
@@ -122,7 +122,7 @@ void SocketClient::NetStart() {
 
 void SocketClient::write(const SocketPackger& frame) {
     if (!stream_) {
-        Loger::Error("client.connected----->>false ip:" + sHost_ + " port:" + std::to_string(nPort_));
+        Loger::Error("client.connected----->>false ip:" + host_ + " port:" + std::to_string(port_));
         return;
     }
     if (Loger::isDebug) {

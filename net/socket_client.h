@@ -59,6 +59,6 @@ class SocketClient {
     std::shared_ptr<TcpStream> stream_;
     /// Received bytes that are no whole frame yet.
     std::string buffer_;
-    std::string sHost_;
-    int nPort_ = 0;
+    std::string host_;
+    int port_ = 0;
 };

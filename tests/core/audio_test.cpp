@@ -46,10 +46,11 @@ TEST_F(Audio, EffectsShareTenSources) {
 }
 
 TEST_F(Audio, EffectsEndWhenTheyShould) {
-    play("lightning", false, 1);
-    play("lightning", false, 1);
+    play("lightning", false, 3);
+    play("lightning", false, 3);
     play("warning", false);
     AudioManager::StopEffect("warning");
+    ASSERT_TRUE(stepUntil([&] { return sounding("lightning") > 0; }));
     settle();
     EXPECT_EQ(sounding("lightning"), 1) << "the second replaced the first, though neither had begun";
     EXPECT_EQ(sounding("warning"), 0) << "stopped before its clip came";
@@ -65,7 +66,7 @@ TEST_F(Audio, EffectsEndWhenTheyShould) {
     // The source's earlier end must not cut what it plays now.
     play("lightning", true, 1);
     for (int i = 0; i < 10; ++i) play("warning", true);
-    settle();
+    ASSERT_TRUE(stepUntil([&] { return sounding("warning") == 10; }));
     for (int i = 0; i < 10; ++i) engine::World::instance().step(0.3f);
     EXPECT_EQ(sounding("warning"), 10);
 }

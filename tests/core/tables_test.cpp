@@ -170,11 +170,11 @@ TEST_F(Tables, ANewerCheckBringsTheEarlierOneToItsEnd) {
 }
 
 TEST_F(Tables, ADamagedTableOnTheDeviceIsFetchedAgain) {
-    putSounds("1", "good");
+    putSounds("1", "mended");
     engine::Preferences::set("08_Sound.txt_config", "<html>");
     engine::Preferences::set("08_Sound.txt_version", "1");
     awake();
-    ASSERT_TRUE(stepUntil([&] { return sound() == "good"; }));
+    ASSERT_TRUE(stepUntil([&] { return ready() && sound() == "mended"; }));
 }
 
 TEST_F(Tables, TiersAndMissingRows) {
