@@ -31,7 +31,7 @@ void SceneMgr::LoadScene(const std::string& sName, Finish finish) {
     waiting = true;
     if (sceneName_preLoad != sName)
         PreLoad(sName);
-    else if (load_status == Status::LoadFinish)
+    else if (preLoaded)
         open(sName);
 }
 
@@ -45,10 +45,10 @@ void SceneMgr::PreLoad(const std::string& sName, Finish finish) {
     Loger::Debug("preLoadScene:" + sName);
     if (sceneName_preLoad == sName) return;
     sceneName_preLoad = sName;
-    load_status = Status::Loading;
+    preLoaded = false;
     const auto arrived = [finish = std::move(finish)](const std::string& loaded) {
         Loger::Debug("preLoad finish:" + loaded);
-        if (loaded == sceneName_preLoad) load_status = Status::LoadFinish;
+        if (loaded == sceneName_preLoad) preLoaded = true;
         if (finish) finish(true);
         if (waiting && loaded == sceneName) open(loaded);
     };

@@ -26,13 +26,13 @@ class SceneMgr {
     static void PreLoad(const std::string& sName, Finish finish = {});
 
   private:
-    enum class Status { Null, Loading, LoadFinish };
-
     static void open(const std::string& sName);
     static void failed(const std::string& sName);
 
+    /// The scene last asked for, and the one whose bundle is loaded ahead.
     static inline std::string sceneName, sceneName_preLoad;
-    static inline Status load_status = Status::Null;
+    /// That bundle is there.
+    static inline bool preLoaded = false;
     /// A switch waits for its bundle; loading ahead alone never switches.
     static inline bool waiting = false;
     static inline Finish onFinish;
