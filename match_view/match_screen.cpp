@@ -254,6 +254,8 @@ void match_screen::ShowHammer(bool armed) {
     layer.setActive(true);
     layer.at("sign").setActive(!armed);
     layer.at("pick").setActive(armed);
+    // Who picks a tile needs to see them all.
+    if (armed) effects_.ClearEffect<effect_round>();
 }
 
 void match_screen::HideHammer() {
@@ -262,6 +264,14 @@ void match_screen::HideHammer() {
 
 void match_screen::PlayHammer(cell at, std::int64_t uid) {
     effects_.CreateEffect<eSKill_hammer>().Play(at, skillButton(uid, GameCommon::SkHammer));
+}
+
+void match_screen::ShowRefresh() {
+    canvas_->at("game_skill/skill_refresh").setActive(true);
+}
+
+void match_screen::HideRefresh() {
+    canvas_->at("game_skill/skill_refresh").setActive(false);
 }
 
 void match_screen::PlayRefresh(std::int64_t uid) {

@@ -58,6 +58,8 @@ class match_screen final : public board_view {
     void ShowHammer(bool armed) override;
     void HideHammer() override;
     void PlayHammer(cell at, std::int64_t uid) override;
+    void ShowRefresh() override;
+    void HideRefresh() override;
     void PlayRefresh(std::int64_t uid) override;
     void PlayStars(const star_grid& grid, float time) override;
 

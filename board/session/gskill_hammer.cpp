@@ -30,9 +30,10 @@ void gSkill_hammer::Clear() {
 void gSkill_hammer::on_down(cell c) {
     const star_ref star = GamePart::GetStar(c.x, c.y);
     if (!event_use || !star) return;
+    const auto use = std::exchange(event_use, nullptr);
     GamePart::UseSkill(GameCommon::SkHammer, star);
     client_logic(c);
-    std::exchange(event_use, nullptr)();
+    use();
 }
 
 void gSkill_hammer::client_logic(cell c) {
@@ -58,11 +59,11 @@ void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
     const cell hit = reply.block_size() > 0 ? cell_of(reply.block(0)) : cell{-1, -1};
     if (!hit.on_board()) return replay();
     game_logic_server::SetMove({hit});
-    Show();
     strike(hit, change.cur_player().usr_basic_info().uid(), replay);
 }
 
 void gSkill_hammer::strike(cell c, int64_t uid, std::function<void()> hit) {
+    Show();
     GamePart::view()->PlaySound(skill_sound);
     game_timer::pause(timing::hammer_pause);
     test_logic::is_checking = true;

@@ -2,6 +2,7 @@
 
 #include <set>
 
+#include "board/session/gskill_hammer.h"
 #include "engine/image.h"
 #include "engine/pointer.h"
 #include "tests/match_view/screen_fixture.h"
@@ -135,6 +136,29 @@ TEST_F(Screen, EverySpecialGoesOffAsWhatItIs) {
         EXPECT_EQ(seen, c.blasts) << c.own << " and " << c.second;
         screen->ClearAllEffect();
     }
+}
+
+TEST_F(Screen, SkillsSayWhatTheyAreAbout) {
+    open(2);
+    const auto signs = [&] {
+        std::set<std::string> seen;
+        for (const char* sign : {"skill_hammer/pick", "skill_hammer/sign", "skill_refresh/sign"})
+            if (shown(std::string("game_skill/") + sign)) seen.insert(sign);
+        return seen;
+    };
+    using Signs = std::set<std::string>;
+    screen->PlayTurn();
+    Game::gSkill_hammer::Show([] {});
+    EXPECT_EQ(signs(), Signs{"skill_hammer/pick"});
+    EXPECT_FALSE(shown("_eLayer2/effect_round")) << "nothing covers the tiles";
+    Game::gSkill_hammer::on_down({3, 3});
+    EXPECT_EQ(signs(), Signs{"skill_hammer/sign"});
+    pass(2.1f);
+    EXPECT_EQ(signs(), Signs{});
+    GamePart::view()->ShowRefresh();
+    EXPECT_EQ(signs(), Signs{"skill_refresh/sign"});
+    GamePart::ClearGame();
+    EXPECT_EQ(signs(), Signs{});
 }
 
 TEST_F(Screen, BannersAndStarsLetTheFingerThrough) {
