@@ -9,7 +9,7 @@
 namespace nyFramework {
 
 /// Shows a text as a row of pictures, one for each character, centred on its node. The pictures are called after the
-/// characters: "num-7", and "num-plus", "num-minus" and "num-x" for those that a name cannot hold.
+/// characters: "num-7", and "num-plus" and "num-minus" for those that a name cannot hold.
 class ny_number final : public engine::Component {
   public:
     explicit ny_number(std::string atlas) : atlas_(std::move(atlas)) {}

@@ -10,6 +10,7 @@
 #include "ui/centring.h"
 #include "ui/ny_scrollview.h"
 #include "ui/scroll_page.h"
+#include "ui/scroll_view.h"
 #include "ui/scroll_view_dynamic.h"
 #include "ui/scroll_view_general.h"
 #include "ui/scroll_view_multi.h"
@@ -436,6 +437,14 @@ TEST_F(Centring, ASlowDragSnapsToTheNearestChild) {
     drag(-100, 1);
     frames(60);
     EXPECT_EQ(content->localPosition().x, last - 220);
+}
+
+TEST_F(Centring, AScrollViewRemembersThatItWasDragged) {
+    const ScrollView& view = viewport->add<ScrollView>();
+    toucher.event_down.raise({});
+    EXPECT_FALSE(view.SliderEnd);
+    drag(10, .1f);
+    EXPECT_TRUE(view.SliderEnd);
 }
 
 TEST_F(Centring, ASwipeMovesOnByOnePage) {
