@@ -1,5 +1,6 @@
 #include "app/client.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <cstdlib>
 #include <iostream>

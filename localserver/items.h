@@ -1,5 +1,7 @@
 #pragma once
 
+#include <map>
+
 #include "localserver/accounts.h"
 
 namespace localserver {

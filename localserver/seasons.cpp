@@ -1,5 +1,6 @@
 #include "localserver/seasons.h"
 
+#include <algorithm>
 #include <chrono>
 
 #include "localserver/accounts.h"

@@ -3,6 +3,7 @@
 #include <google/protobuf/message.h>
 
 #include <functional>
+#include <map>
 #include <mutex>
 #include <random>
 

@@ -1,9 +1,6 @@
 #pragma once
 
-#include <functional>
-#include <stdexcept>
 #include <string>
-#include <vector>
 
 #include "core/part_mgr.h"
 #include "engine/identity.h"

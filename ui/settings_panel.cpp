@@ -1,7 +1,5 @@
 #include "ui/settings_panel.h"
 
-#include <string>
-
 #include "core/audio_manager.h"
 #include "core/build_info.h"
 #include "core/text_manage.h"

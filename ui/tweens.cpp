@@ -1,7 +1,5 @@
 #include "ui/tweens.h"
 
-#include <algorithm>
-
 #include "core/frame_hub.h"
 #include "engine/image.h"
 #include "engine/text.h"

@@ -1,5 +1,6 @@
 #include "localserver/lobby/lobby_server.h"
 
+#include <algorithm>
 #include <charconv>
 #include <limits>
 

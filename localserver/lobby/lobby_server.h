@@ -4,6 +4,7 @@
 #include <grpcpp/grpcpp.h>
 
 #include <list>
+#include <mutex>
 
 #include "localserver/certificate.h"
 #include "localserver/faults.h"

@@ -129,6 +129,7 @@ extern "C" int __lsan_is_turned_off() {
 }
 
 int main(int count, char** words) {
+    if (count == 2 && std::string_view(words[1]) == "--help") return std::puts(viewer::help) < 0;
     try {
         const viewer::Options options = viewer::readOptions({words + 1, words + count});
         options.gallery ? viewer::runGallery(options) : run(options);
