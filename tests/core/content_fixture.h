@@ -2,18 +2,14 @@
 
 #include <gtest/gtest.h>
 
-#include <chrono>
-#include <functional>
-#include <thread>
-
 #include "core/app_const.h"
 #include "core/asset_bundle_download.h"
 #include "core/frame_hub.h"
 #include "core/resource_manager.h"
 #include "engine/device.h"
 #include "engine/preferences.h"
-#include "engine/world.h"
 #include "tests/core/log_lines.h"
+#include "tests/support/frames.h"
 #include "tests/support/temp_folder.h"
 
 /// A world with a frame hub and a resource manager, on an empty device of its own. A bundle may be a folder.
@@ -51,19 +47,9 @@ class ContentTest : public testing::Test {
         folder.write(file, text);
     }
 
-    /// Runs frames until it is so; false when it takes too long.
-    static bool stepUntil(const std::function<bool()>& so, float seconds = 0.02f) {
-        using Clock = std::chrono::steady_clock;
-        for (const auto end = Clock::now() + std::chrono::seconds(10); Clock::now() < end;) {
-            if (so()) return true;
-            engine::World::instance().step(seconds);
-            std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        }
-        return false;
-    }
     /// Long enough for everything that is under way on this machine.
     static void settle() {
-        for (int i = 0; i < 50; ++i) stepUntil([first = true]() mutable { return !std::exchange(first, false); });
+        for (int i = 0; i < 50; ++i) stepFrame(0.02f);
     }
 
     const TempFolder folder;
