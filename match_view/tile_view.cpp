@@ -68,7 +68,7 @@ void tile_view::MoveToY(int from_row, float seconds) {
         if (time < seconds) return node->setLocalPosition(from + (to - from) * speedUp(time / seconds));
         node->setLocalPosition(to);
         ny_update::RemoveUpdate(*this);
-        play_jump((from.y - to.y) * .02f + 5, LandingSeconds);
+        play_jump((from.y - to.y) * .02f + 5);
     });
 }
 
@@ -100,13 +100,13 @@ void tile_view::play_touch(float delay) {
     if (tween) tween->SetCuve(touchCurve);
 }
 
-void tile_view::play_jump(float jump, float time) {
+void tile_view::play_jump(float height) {
     const auto tween = ny_update::Tweener(
         *this,
-        [this, jump](float v) {
-            hold(jump * v, {1, 1});
+        [this, height](float v) {
+            hold(height * v, {1, 1});
         },
-        time);
+        LandingSeconds);
     if (tween) tween->SetCuve(thereAndBack);
 }
 

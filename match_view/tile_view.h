@@ -18,7 +18,7 @@ inline engine::Vec2 pointOf(cell at) {
 class tile_view final : public star_view {
   public:
     /// `view` is a copy of a tile template, out of sight until it is moved.
-    tile_view(game_star& star, engine::Node& view) : star_(&star), node(view) {}
+    tile_view(game_star& star, engine::Node& view) : node(view), star_(&star) {}
     ~tile_view() override;
 
     void OnCreate() override;
@@ -26,19 +26,19 @@ class tile_view final : public star_view {
     void MoveToY(int from_row, float time) override;
     void MoveToPos(float delay) override;
     void play_touch(float delay) override;
-    void play_jump(float jump, float time) override;
 
     const engine::Identity& identity() const { return identity_; }
 
+    const engine::Ref<engine::Node> node;
+
   private:
+    /// A tile that lands hops so high.
+    void play_jump(float height);
     /// Moves the picture within its cell, measured from where it rests, and stretches it.
     void hold(float up, engine::Vec2 scale);
 
     engine::Identity identity_;
     game_star* star_;
-
-  public:
-    const engine::Ref<engine::Node> node;
 };
 
 }  // namespace Game

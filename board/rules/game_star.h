@@ -21,7 +21,6 @@ class star_view {
     virtual void MoveToY(int from_row, float time) = 0;
     virtual void MoveToPos(float delay) = 0;
     virtual void play_touch(float delay) = 0;
-    virtual void play_jump(float jump, float time) = 0;
 };
 
 class game_star {
@@ -55,9 +54,6 @@ class game_star {
     }
     void play_touch(float delay) {
         if (go) go->play_touch(delay);
-    }
-    void play_jump(float jump, float time) {
-        if (go) go->play_jump(jump, time);
     }
 
     int posX = 0;

@@ -7,7 +7,6 @@ class game_timer {
   public:
     static void runTimer(float seconds);
     static void pause(float seconds) { pause_time += seconds; }
-    static bool isPause() { return pause_time > 0; }
     static bool CanPlay();
     // The turn's bar; the clock runs without it as well.
     static void Play();
