@@ -64,31 +64,34 @@ void effect_score::Play(cell from, int slot, const engine::Node& target, float p
     star_->setLocalPosition(pointOf(from));
     star_->setScale(1);
     star_->setActive(true);
-
-    constexpr float hopSeconds = .2f;
-    const engine::Vec2 start = star_->localPosition();
-    const engine::Vec2 hop = start + engine::Vec2{engine::visualRandom(-50, 50), engine::visualRandom(-20, 20)};
+    hop();
     const engine::Vec2 goal = star_->parent()->toLocal(target.worldPosition());
+    ny_update::doLater(
+        *this, [this, goal, flight] { fly(goal, flight); }, pause);
+}
+
+void effect_score::hop() {
+    const engine::Vec2 start = star_->localPosition();
+    const engine::Vec2 way{engine::visualRandom(-50, 50), engine::visualRandom(-20, 20)};
     ny_update::Tweener(
         *this,
-        [this, start, hop](float v) {
+        [this, start, way](float v) {
             if (!star_) return;
-            star_->setLocalPosition(start + (hop - start) * std::sin(v * std::numbers::pi_v<float> / 2));
+            star_->setLocalPosition(start + way * std::sin(v * std::numbers::pi_v<float> / 2));
             star_->setScale(1 - .2f * v);
         },
-        hopSeconds);
-    const auto eased = ny_animationCurve::easing("effect_Score1");
-    ny_update::doLater(
+        .2f);
+}
+
+void effect_score::fly(engine::Vec2 goal, float seconds) {
+    if (!star_) return finish();
+    const engine::Vec2 start = star_->localPosition();
+    ny_update::Tweener(
         *this,
-        [this, hop, goal, eased, flight] {
-            ny_update::Tweener(
-                *this,
-                [this, hop, goal, eased](float v) {
-                    if (star_) star_->setLocalPosition(hop + (goal - hop) * eased(v));
-                },
-                flight, 0, [this] { finish(); });
+        [this, start, goal, eased = ny_animationCurve::easing("effect_Score1")](float v) {
+            if (star_) star_->setLocalPosition(start + (goal - start) * eased(v));
         },
-        pause);
+        seconds, 0, [this] { finish(); });
 }
 
 // --- cheers ----------------------------------------------------------------------------------------------------------

@@ -34,6 +34,9 @@ class effect_score final : public effect_base {
     void Play(cell from, int slot, const engine::Node& target, float pause, float flight);
 
   private:
+    void hop();
+    void fly(engine::Vec2 goal, float seconds);
+
     engine::Ref<engine::Node> star_;
 };
 

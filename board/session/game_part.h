@@ -91,6 +91,7 @@ class GamePart {
     static void logTurn(const VexMatch3::Match3Context& context);
     static void startRound(const VexMatch3::Match3Context& context);
     static void takeTurn(const VexMatch3::Match3Context& context, Turn turn);
+    static void announceTurn(Turn turn);
     static void playTurn();
     static void showMove(const VexMatch3::BlockChangeRsp& reply);
     static void endMatch(const VexMatch3::GameOverRsp& result);

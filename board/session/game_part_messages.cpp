@@ -205,12 +205,17 @@ void GamePart::takeTurn(const VexMatch3::Match3Context& context, Turn turn) {
         return playTurn();
     }
     if (Round_Uid != before) Game::seat::SetTurn(before, 0);
+    for (Game::cell c : Game::reset_temp(board)) board.GetStar(c)->OnCreate();
+    announceTurn(turn);
+}
+
+// The turn begins when its banner has been read.
+void GamePart::announceTurn(Turn turn) {
     if (turn == Turn::first_of_round) {
         view()->PlayRound(Round);
     } else {
         view()->PlayTurn();
     }
-    for (Game::cell c : Game::reset_temp(board)) board.GetStar(c)->OnCreate();
     const auto begin = [] {
         for (Game::cell c : Game::cells::all()) {
             if (const Game::star_ref& star = board.GetStar(c)) star->play_touch(Game::timing::column_ripple * c.x);
