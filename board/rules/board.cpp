@@ -73,7 +73,7 @@ cells reset_temp(board& board) {
     return changed;
 }
 
-cells same_kind_group(const board& board, cell start, cells among) {
+cells get_nearby_samekind_in_list(const board& board, cell start, cells among) {
     const star_ref& first = board.GetStar(start);
     cells group;
     if (!first) return group;

@@ -34,6 +34,6 @@ cells CheckDestroy(const board& board, cells checker);
 cells reset_temp(board& board);
 
 // The cells of `among` that hang together with `start` in one colour; `start` itself when it is one of them.
-cells same_kind_group(const board& board, cell start, cells among);
+cells get_nearby_samekind_in_list(const board& board, cell start, cells among);
 
 }  // namespace Game

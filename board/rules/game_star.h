@@ -4,6 +4,7 @@
 #include <memory>
 
 #include "board/rules/cells.h"
+#include "core/random/ny_random.h"
 
 namespace Game {
 
@@ -37,6 +38,8 @@ class game_star {
         posX = at.x;
         posY = at.y;
     }
+    // One draw.
+    void RandomKind(ny_Random& random) { kind = static_cast<BlockKind>(random.RangeInt(BkRed, BkPurple + 1)); }
     bool special() const { return fun > BfNormal; }
 
     void ChangeFun(BlockFunct value);

@@ -43,7 +43,7 @@ void check_special_star(const board& board, step_plan& plan) {
     cells rest = plan.matched;
     while (!rest.empty()) {
         const cell start = rest.first();
-        const cells region = same_kind_group(board, start, rest) | cells{start};
+        const cells region = get_nearby_samekind_in_list(board, start, rest) | cells{start};
         rest -= region;
         if (region.size() < 4) continue;
         if (const auto special = best_special(board, region)) plan.specials.push_back(*special);

@@ -31,7 +31,7 @@ cells step_plan::made() const {
 
 star_ref drawn_tiles::next(int) {
     auto star = std::make_shared<game_star>();
-    star->kind = static_cast<BlockKind>(random_.RangeInt(BkRed, BkPurple + 1));
+    star->RandomKind(random_);
     return star;
 }
 

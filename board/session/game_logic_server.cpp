@@ -136,7 +136,7 @@ void game_logic_server::effect_csBlock(const VexMatch3::BlockMatchResult& step) 
     const cells cleared = cells_of(step.clear_black());
     for (cell special : cells_of(step.special_black())) {
         std::vector<star_ref> region;
-        for (cell c : same_kind_group(board, special, cleared)) region.push_back(board.GetStar(c));
+        for (cell c : get_nearby_samekind_in_list(board, special, cleared)) region.push_back(board.GetStar(c));
         if (const star_ref& star = board.GetStar(special)) view->PlayNewSpecial(*star, region);
     }
     for (cell c : cleared) {

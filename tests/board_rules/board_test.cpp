@@ -175,9 +175,9 @@ TEST(Group, OneColourAmongTheGivenCells) {
     board board = quiet_board();
     for (cell c : {cell{1, 1}, {1, 2}, {2, 2}, {4, 2}}) set(board, c, BkUnknown);
     const cells three{{1, 1}, {1, 2}, {2, 2}};
-    EXPECT_EQ(same_kind_group(board, {1, 1}, cells::all()), three);
-    EXPECT_EQ(same_kind_group(board, {1, 1}, cells::all() - cells{{1, 1}}), (cells{{1, 2}, {2, 2}}));
-    EXPECT_TRUE(same_kind_group(board, {4, 2}, cells::all()).empty());
+    EXPECT_EQ(get_nearby_samekind_in_list(board, {1, 1}, cells::all()), three);
+    EXPECT_EQ(get_nearby_samekind_in_list(board, {1, 1}, cells::all() - cells{{1, 1}}), (cells{{1, 2}, {2, 2}}));
+    EXPECT_TRUE(get_nearby_samekind_in_list(board, {4, 2}, cells::all()).empty());
 }
 
 }  // namespace
