@@ -17,11 +17,15 @@ Pixels decode(const std::string& name, const std::string& file) {
     return {read ? SDL_ConvertSurfaceFormat(read.get(), SDL_PIXELFORMAT_RGBA32, 0) : nullptr, SDL_FreeSurface};
 }
 
+/// From the outline of something disabled to its brightest light, like the boxes that are disabled.
 void removeColors(SDL_Surface& surface) {
+    constexpr int Dark[] = {0x8C, 0x7A, 0x98}, Light[] = {0xF7, 0xF2, 0xF9};
     for (int y = 0; y < surface.h; ++y) {
         auto* byte = static_cast<Uint8*>(surface.pixels) + y * surface.pitch;
-        for (int x = 0; x < surface.w; ++x, byte += 4)
-            byte[0] = byte[1] = byte[2] = static_cast<Uint8>((byte[0] * 77 + byte[1] * 150 + byte[2] * 29) >> 8);
+        for (int x = 0; x < surface.w; ++x, byte += 4) {
+            const int light = (byte[0] * 77 + byte[1] * 150 + byte[2] * 29) >> 8;
+            for (int i = 0; i < 3; ++i) byte[i] = static_cast<Uint8>(Dark[i] + (Light[i] - Dark[i]) * light / 255);
+        }
     }
 }
 

@@ -19,7 +19,8 @@ namespace engine {
 namespace {
 
 constexpr std::uint64_t FramesUnused = 60 * 60;
-constexpr auto LongestWait = std::chrono::milliseconds(100);
+// Shorter than the longest frame, so that no animation is behind afterwards.
+constexpr auto LongestWait = std::chrono::milliseconds(300);
 
 std::uint64_t frame = 0;
 

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "engine/template.h"
+#include "ui/arrival.h"
 #include "ui/forbid_ctrl.h"
 #include "ui/hint_ctrl.h"
 #include "ui/loading_ctrl.h"
@@ -22,6 +23,7 @@ void registerUiPanels() {
 }
 
 void registerUiParts() {
+    engine::registerPart("arrival", [](const engine::Attributes&) { return std::make_unique<Arrival>(); });
     engine::registerPart("ny_input", [](const engine::Attributes&) { return std::make_unique<ny_input>(); });
     engine::registerPart("ny_number", [](const engine::Attributes& values) {
         return std::make_unique<nyFramework::ny_number>(values.at("atlas"));

@@ -4,6 +4,7 @@
 #include "engine/skeleton.h"
 #include "engine/text.h"
 #include "tests/core/content_fixture.h"
+#include "ui/arrival.h"
 #include "ui/ny_number.h"
 #include "ui/ny_spineer.h"
 #include "ui/ny_toucher.h"
@@ -162,6 +163,25 @@ TEST_F(Widgets, AListOfAnimationsEndsAsTold) {
         frames(9);
         EXPECT_EQ(node ? skeleton.playing() : "gone", ending.afterwards) << ending.ending;
         if (node) node->destroy();
+    }
+}
+
+TEST_F(Widgets, ADialogSwellsIntoPlaceWheneverItIsShown) {
+    Node& dialog = add("dialog");
+    dialog.add<Arrival>();
+    for (int showing = 0; showing < 2; ++showing) {
+        EXPECT_FLOAT_EQ(dialog.scale().x, .8f);
+        frames(1, .3f);
+        EXPECT_LT(dialog.scale().x, 1) << "a long frame does not skip it";
+        float largest = 0;
+        for (int frame = 0; frame < 20; ++frame) {
+            frames(1, 1 / 60.f);
+            largest = std::max(largest, dialog.scale().x);
+        }
+        EXPECT_NEAR(largest, 1.05f, .01f);
+        EXPECT_FLOAT_EQ(dialog.scale().x, 1);
+        dialog.setActive(false);
+        dialog.setActive(true);
     }
 }
 
