@@ -123,6 +123,7 @@ Text::Style readStyle(pugi::xml_node node) {
                      : align == "right" ? Align::Right
                                         : Align::Center,
             .wrap = isYes(node, "wrap"),
+            .shrink = isYes(node, "shrink"),
             .outline = color(node, "outline"),
             .thick = node.attribute("thick").as_float(6),
             .shadow = color(node, "shadow-color")};

@@ -63,13 +63,18 @@ const Text::Layout& Text::layout() const {
     return *layout_;
 }
 
+float Text::letterSize() const {
+    const float width = style_.shrink ? longest(layout().lines) * style_.font : 0, room = node().size().x;
+    return width > room ? style_.font * room / width : style_.font;
+}
+
 Vec2 Text::lineStart(std::size_t index) const {
     const std::vector<TextLine>& lines = layout().lines;
     const Rect rect = node().localRect();
-    const float spare = rect.w - lines.at(index).width * style_.font;
+    const float spare = rect.w - lines.at(index).width * letterSize();
     const float x = style_.align == Align::Left ? 0 : style_.align == Align::Right ? spare : spare / 2;
     const float above = static_cast<float>(lines.size() - 1) / 2 - static_cast<float>(index);
-    return {rect.x + x, rect.y + rect.h / 2 + style_.font * (above * LineHeight - BaselineBelowMiddle)};
+    return {rect.x + x, rect.y + rect.h / 2 + letterSize() * (above * LineHeight - BaselineBelowMiddle)};
 }
 
 void Text::draw(Painter& painter) {
@@ -80,7 +85,7 @@ void Text::draw(Painter& painter) {
 }
 
 void Text::drawLines(Painter& painter) const {
-    const float scale = painter.pixelsPerUnit(), size = style_.font;
+    const float scale = painter.pixelsPerUnit(), size = letterSize();
     const std::vector<TextLine>& lines = layout().lines;
 
     const auto drawAll = [&](Color color, int outline, Vec2 shift) {
@@ -132,13 +137,13 @@ Rect Text::characterRect(std::size_t index) const {
     const std::size_t line = layout().lineOf(index);
     const CharacterPlace place = placeInLine(layout().clean, layout().lines[line], index);
     const Vec2 start = lineStart(line);
-    const float size = style_.font;
+    const float size = letterSize();
     return {start.x + place.x * size, start.y - BelowBaseline * size, place.width * size, LineHeight * size};
 }
 
 float Text::cursorX(std::size_t index) const {
     const std::size_t line = layout().lineOf(index);
-    return lineStart(line).x + placeInLine(layout().clean, layout().lines[line], index).cursor() * style_.font;
+    return lineStart(line).x + placeInLine(layout().clean, layout().lines[line], index).cursor() * letterSize();
 }
 
 bool Text::readsRightToLeft() const {
@@ -148,10 +153,10 @@ bool Text::readsRightToLeft() const {
 std::size_t Text::characterAt(Vec2 point) const {
     const std::vector<TextLine>& lines = layout().lines;
     std::size_t row = 0;
-    while (row + 1 < lines.size() && point.y < lineStart(row).y - BelowBaseline * style_.font) ++row;
+    while (row + 1 < lines.size() && point.y < lineStart(row).y - BelowBaseline * letterSize()) ++row;
 
     const TextLine& line = lines[row];
-    const float x = (point.x - lineStart(row).x) / style_.font;
+    const float x = (point.x - lineStart(row).x) / letterSize();
     std::size_t nearest = line.start;
     float distance = std::numeric_limits<float>::infinity();
     for (const std::size_t start : characterStarts(layout().clean.substr(line.start, line.end - line.start))) {

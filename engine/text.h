@@ -18,6 +18,8 @@ class Text final : public Graphic {
         float font = 26;
         Align align = Align::Center;
         bool wrap = false;
+        /// Smaller letters when the text is wider than the label.
+        bool shrink = false;
         /// Stroke around the letters, of which half shows; none without a colour.
         std::optional<Color> outline{};
         float thick = 6;
@@ -59,6 +61,7 @@ class Text final : public Graphic {
   private:
     struct Layout;
     const Layout& layout() const;
+    float letterSize() const;
     void drawLines(Painter& painter) const;
     /// Left end of a line's baseline, in the node's space.
     Vec2 lineStart(std::size_t line) const;

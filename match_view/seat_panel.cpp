@@ -10,18 +10,6 @@
 using nyFramework::ny_update;
 
 namespace Game {
-namespace {
-
-/// A name that is too long for its plate gets smaller letters.
-void fit(engine::Text& label) {
-    const float room = label.node().size().x, wanted = label.preferredWidth(label.text());
-    if (wanted <= room) return;
-    engine::Text::Style style = label.style();
-    style.font *= room / wanted;
-    label.setStyle(style);
-}
-
-}  // namespace
 
 seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     : seat_(seat),
@@ -52,9 +40,8 @@ seat_panel::~seat_panel() {
 
 void seat_panel::bind(const player& info) {
     uid_ = info.usr_basic_info().uid();
-    engine::Text& name = plate_->at("tx_Name").need<engine::Text>();
-    showPlayerName(name, uid_ == GamePart::link().Uid(), info.usr_basic_info().nick_name());
-    fit(name);
+    showPlayerName(plate_->at("tx_Name").need<engine::Text>(), uid_ == GamePart::link().Uid(),
+                   info.usr_basic_info().nick_name());
     head_.LoadInterface(&info.usr_basic_info());
     avatar_.Load(info.usr_basic_info().gender());
     showTurns(info.remain_play_times());

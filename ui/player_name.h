@@ -4,5 +4,5 @@
 
 #include "engine/text.h"
 
-/// Writes a player's name; the player himself is called "You" in every language.
+/// Writes as much of a player's name as the label has room for; the player himself is called "You" in every language.
 void showPlayerName(engine::Text& label, bool own, const std::string& name);

@@ -55,6 +55,17 @@ TEST_F(Label, EachWritingRunsInItsOwnDirection) {
     }
 }
 
+TEST_F(Label, AWideTextMayShrinkToItsLabel) {
+    const std::string number = "12345678901234567890123";
+    const auto right = [&](bool shrink) {
+        const Rect last = show(number, {.font = 40, .shrink = shrink}).characterRect(number.size() - 1);
+        return last.x + last.w;
+    };
+    EXPECT_GT(right(false), Size.x / 2 + 1);
+    EXPECT_NEAR(right(true), Size.x / 2, 1);
+    EXPECT_FLOAT_EQ(show("123", {.font = 40, .shrink = true}).characterRect(0).h, show("123").characterRect(0).h);
+}
+
 TEST_F(Label, ArabicLettersJoin) {
     const Text& label = show("");
     const float apart =

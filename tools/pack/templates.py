@@ -13,7 +13,7 @@ ATTRIBUTES = {
     'button': ANY_NODE | FILLED,
     'toggle': ANY_NODE | FILLED | {'group', 'on'},
     'input': ANY_NODE | FILLED | {'text'},
-    'text': ANY_NODE | {'text', 'font', 'color', 'outline', 'thick', 'align', 'wrap'},
+    'text': ANY_NODE | {'text', 'font', 'color', 'outline', 'thick', 'align', 'wrap', 'shrink'},
     'puppet': ANY_NODE,
 }
 ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what the viewer shows beneath the screen
@@ -24,7 +24,7 @@ BOXES = set('coral teal gold green lilac sky cream mute'.split())
 COLOR = re.compile('#[0-9A-Fa-f]{6}')
 WORDS = {'layout': ('row', 'column', 'grid'), 'fit': ('x', 'y', 'both'), 'align': ('left', 'center', 'right'),
          'from': ('left', 'bottom')}
-WORDS.update(dict.fromkeys('hidden clip template wrap grey pressed on hits stitch shine shadow'.split(), ('yes', 'no')))
+WORDS.update(dict.fromkeys('hidden clip template wrap shrink grey pressed on hits stitch shine shadow'.split(), ('yes', 'no')))
 ANCHORS = set('center top bottom left right top-left top-right bottom-left bottom-right fill fill-x fill-y'.split())
 WORD = re.compile(r'\{(\w+)(?:=([^}]*))?\}')
 
