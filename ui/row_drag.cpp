@@ -54,10 +54,12 @@ void RowDrag::moveBy(float way) {
     if (!now) return;
     const float band = held_ ? HeldBand : FlyingBand;
     const float above = now->topLimit - now->topShow, below = now->bottomShow - now->bottomLimit;
-    outside_ = (way < 0 && above > 0) || (way > 0 && below > 0);
-    // Past an end the rows follow less and less, and never further than the band is long.
-    if (outside_ && way < 0) way = std::max(way * std::max((band - above) / band, 0.f), above - band);
-    if (outside_ && way > 0) way = std::min(way * std::max((band - below) / band, 0.f), band - below);
+    const bool pastTop = way < 0 && above > 0, pastBottom = way > 0 && below > 0;
+    outside_ = pastTop || pastBottom;
+    // Past an end the rows follow less and less, and never further than the band is long: who flies beyond it is put
+    // back to its end.
+    if (pastTop) way = std::max(way * std::max((band - above) / band, 0.f), above - band);
+    if (pastBottom) way = std::min(way * std::max((band - below) / band, 0.f), band - below);
     lastStep_ = outside_ ? 0 : way;
     options_.content->setLocalPosition(options_.content->localPosition() + engine::Vec2{0, way});
     options_.moved();

@@ -1,5 +1,6 @@
 #include <gtest/gtest.h>
 
+#include <cmath>
 #include <random>
 
 #include "core/frame_hub.h"
@@ -337,6 +338,25 @@ TEST_F(Rows, APullFollowsTheFingerLessAndLess) {
     finger.event_up.raise({});
     frames(30);
     EXPECT_FLOAT_EQ(list->Content->localPosition().y, rest);
+}
+
+TEST_F(Rows, FlyOnlyAShortWayPastAnEnd) {
+    for (const auto& [end, flick] : {std::pair{0.f, -60.f}, {1.f, 60.f}}) {
+        const auto list = make();
+        std::vector<ny_Scrollview::ItemPtr> rows;
+        for (int i = 0; i < 60; ++i) rows.push_back(std::make_shared<Row>(100));
+        list->SetDatas(rows, end);
+        frames(1);
+        ny_toucher& finger = ny_toucher::of(*viewport);
+        const float rest = list->Content->localPosition().y;
+        finger.event_down.raise({});
+        finger.event_move.raise({0, flick});
+        finger.event_up.raise({});
+        frames(1);
+        EXPECT_FLOAT_EQ(list->Content->localPosition().y, rest + std::copysign(50.f, flick));
+        frames(60);
+        EXPECT_FLOAT_EQ(list->Content->localPosition().y, rest);
+    }
 }
 
 TEST_F(Rows, StayTogetherWhateverTheFingerDoes) {
