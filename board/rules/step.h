@@ -93,7 +93,7 @@ class queued_tiles : public tile_source {
     board& board_;
 };
 
-constexpr float banner_time = 0.5f;   // of the extra move
+constexpr float banner_time = 0.5f;   // of the extra move, which comes at its end
 constexpr float refill_delay = 0.2f;  // between clearing and falling
 
 // One step of a cascade is these three calls, in this order, with a view's pauses between them.

@@ -76,7 +76,7 @@ void game_logic_server::play_one() {
     float delay = playEffects(step);
     if (!isAddTurn && step.special_black_size() > 0) {
         GamePart::view()->PlayExtraMove(cell_of(step.special_black(0)));
-        delay = std::max(delay, timing::extra_move);
+        delay = std::max(delay, banner_time);
     } else if (play_index > 0) {
         GamePart::view()->PlayCheer(play_index);
     }

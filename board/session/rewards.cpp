@@ -1,5 +1,6 @@
 #include "board/session/rewards.h"
 
+#include "board/rules/step.h"
 #include "board/session/game_part.h"
 #include "board/session/seat.h"
 #include "board/session/timings.h"
@@ -27,7 +28,7 @@ void rewards::energy(const game_star& star, int64_t uid) {
 void rewards::extra_move(cell special, int64_t uid) {
     GamePart::view()->PlayExtraMove(special);
     ny_update::doLater(
-        key, [uid] { seat::AddTurn(uid); }, timing::extra_move);
+        key, [uid] { seat::AddTurn(uid); }, banner_time);
 }
 
 void rewards::Clear() {

@@ -15,7 +15,6 @@ constexpr float step_pause = 1;           // of the turn's clock
 constexpr float shown_step = 0.7f;        // of another player, after its blasts
 constexpr float shown_step_pause = 0.8f;  // of the turn's clock
 constexpr float chained_blast = 0.3f;     // later than one of the match itself
-constexpr float extra_move = 0.5f;        // from the banner to the move itself
 
 // From a cleared tile to the energy that it gives.
 constexpr float score_pause = 0.5f;
