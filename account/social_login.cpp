@@ -1,8 +1,7 @@
 #include "account/social_login.h"
 
-#include <nlohmann/json.hpp>
-
 #include "core/native_bridge.h"
+#include "core/util_json.h"
 
 using nyFramework::nyNative;
 
@@ -12,8 +11,7 @@ void SocialLogin::Init() {
     nyNative::AddListener(key_, [this](const nlohmann::json& answer) {
         if (answer.at("method") != "login") return;
         const auto take = [&](const std::string& field, std::string& value) {
-            if (const auto found = answer.find(field); found != answer.end())
-                value = found->is_string() ? found->get<std::string>() : found->dump();
+            if (const auto found = answer.find(field); found != answer.end()) value = Util_Json::toText(*found);
         };
         take(idField_, id_);
         take("token", token);

@@ -2,15 +2,15 @@
 
 #include <fmt/format.h>
 
-#include <charconv>
 #include <map>
-#include <nlohmann/json.hpp>
 #include <optional>
 
 #include "app/scene_login.h"
 #include "core/frame_hub.h"
 #include "core/loger.h"
 #include "core/scene_mgr.h"
+#include "core/strings.h"
+#include "core/util_json.h"
 #include "net/clients/config_manager.h"
 #include "net/reply_head.h"
 
@@ -25,11 +25,7 @@ constexpr const char *HardKey = "HardUpdate", *HotKey = "hot_update";
 std::optional<std::uint64_t> requiredVersion(const std::string& config) {
     const nlohmann::json json = nlohmann::json::parse(config, nullptr, false);
     if (!json.is_object() || !json.contains("version")) return {};
-    const nlohmann::json& version = json["version"];
-    const std::string text = version.is_string() ? version.get<std::string>() : version.dump();
-    std::uint64_t number = 0;
-    const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    return error == std::errc() && end == text.data() + text.size() ? std::optional(number) : std::nullopt;
+    return toNumber<std::uint64_t>(Util_Json::toText(json["version"]));
 }
 
 }  // namespace

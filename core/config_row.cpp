@@ -2,8 +2,9 @@
 
 #include <cmath>
 #include <limits>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
+
+#include "core/util_json.h"
 
 namespace Config {
 
@@ -21,10 +22,6 @@ int toInt(const json& value) {
 
 std::string toString(const json& value) {
     return value.is_null() ? "" : value.get<std::string>();
-}
-
-std::string toText(const json& value) {
-    return value.is_string() ? value.get<std::string>() : value.dump();
 }
 
 /// Each element of a list, read by `read`.
@@ -71,7 +68,7 @@ void data_base::readColumn(const json& row, const std::string& name, Lists& colu
 }
 
 void data_base::readColumn(const json& row, const std::string& name, Texts& column) {
-    readWith([](const json& list) { return toList<Texts>(list, toText); }, row, name, column);
+    readWith([](const json& list) { return toList<Texts>(list, Util_Json::toText); }, row, name, column);
 }
 
 }  // namespace Config

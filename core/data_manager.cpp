@@ -1,7 +1,6 @@
 #include "core/data_manager.h"
 
 #include <map>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "core/config_tables.h"
@@ -10,6 +9,7 @@
 #include "core/loger.h"
 #include "core/ordered_map.h"
 #include "core/resource_manager.h"
+#include "core/util_json.h"
 #include "engine/preferences.h"
 
 using nyFramework::ny_update;
@@ -65,13 +65,10 @@ struct Version {
 
 /// Throws when the text is no list of versions.
 std::vector<Version> changedFiles(const std::string& text) {
-    const auto toText = [](const nlohmann::json& value) {
-        return value.is_string() ? value.get<std::string>() : value.dump();
-    };
     const nlohmann::json list = nlohmann::json::parse(text);
     std::vector<Version> changed;
     for (const nlohmann::json& entry : list.at("files")) {
-        const Version now{toText(entry.at("name")), toText(entry.at("version"))};
+        const Version now{Util_Json::toText(entry.at("name")), Util_Json::toText(entry.at("version"))};
         const std::string key = versionKey(now.file);
         if (!engine::Preferences::has(key) || engine::Preferences::text(key) != now.version) changed.push_back(now);
     }

@@ -2,7 +2,6 @@
 
 #include <unicode/numfmt.h>
 
-#include <charconv>
 #include <cmath>
 #include <limits>
 #include <memory>
@@ -18,10 +17,7 @@ namespace {
 
 std::optional<double> parsePlain(std::string_view text) {
     if (text.starts_with('+') && !text.starts_with("+-")) text.remove_prefix(1);
-    double number = 0;
-    const auto [stop, error] = std::from_chars(text.data(), text.data() + text.size(), number);
-    if (error != std::errc() || stop != text.data() + text.size()) return std::nullopt;
-    return number;
+    return toNumber<double>(text);
 }
 
 std::optional<double> parseAsDevice(const std::string& text) {

@@ -4,7 +4,6 @@
 #include <unicode/unistr.h>
 
 #include <algorithm>
-#include <charconv>
 #include <cstdint>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -18,6 +17,7 @@
 #include "core/ordered_map.h"
 #include "core/part_mgr.h"
 #include "core/resource_manager.h"
+#include "core/strings.h"
 #include "engine/characters.h"
 #include "engine/preferences.h"
 #include "engine/text.h"
@@ -54,9 +54,7 @@ std::optional<int> textIdOf(const std::string& name) {
     if (name.find("Text_") == std::string::npos) return std::nullopt;
     std::string digits;
     std::ranges::copy_if(name, std::back_inserter(digits), [](char sign) { return sign >= '0' && sign <= '9'; });
-    int id = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), id);
-    return error == std::errc() ? std::optional(id) : std::nullopt;
+    return toNumber<int>(digits);
 }
 
 /// Letters are joined and turned when they are drawn; only the digits are another script's.

@@ -1,6 +1,5 @@
 #include "core/version_manager.h"
 
-#include <charconv>
 #include <filesystem>
 #include <memory>
 
@@ -17,13 +16,6 @@ namespace Manager {
 namespace fs = std::filesystem;
 
 namespace {
-
-std::optional<std::int64_t> number(const std::string& version) {
-    const std::string digits = trimmed(version);
-    std::int64_t value = 0;
-    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), value);
-    return error == std::errc() && end == digits.data() + digits.size() ? std::optional(value) : std::nullopt;
-}
 
 /// None when the path of a list would lead out of the bundles' folder.
 std::optional<fs::path> placeOf(const std::string& path) {
@@ -58,7 +50,8 @@ VersionManager::Choice VersionManager::choose(const std::optional<VersionFile>& 
     if (trimmed(persistent->fVersion).empty()) return Choice::Packaged;
     if (persistent->fVersion == packaged->fVersion) return Choice::Persistent;
     // A version that cannot be compared is no reason to trust the downloaded set, nor to delete it.
-    const auto downloaded = number(persistent->fVersion), own = number(packaged->fVersion);
+    const auto downloaded = toNumber<std::int64_t>(trimmed(persistent->fVersion));
+    const auto own = toNumber<std::int64_t>(trimmed(packaged->fVersion));
     if (!downloaded || !own) return Choice::Packaged;
     return *downloaded < *own ? Choice::PackagedOnly : Choice::Persistent;
 }

@@ -1,7 +1,5 @@
 #include "net/endpoint.h"
 
-#include <charconv>
-#include <nlohmann/json.hpp>
 #include <stdexcept>
 
 #include "core/build_info.h"
@@ -9,6 +7,8 @@
 #include "core/frame_hub.h"
 #include "core/guard.h"
 #include "core/loger.h"
+#include "core/strings.h"
+#include "core/util_json.h"
 #include "net/clients/config_manager.h"
 #include "net/reply_head.h"
 #include "net/socket_client.h"
@@ -16,10 +16,6 @@
 namespace {
 
 using nlohmann::json;
-
-std::string textOf(const json& value) {
-    return value.is_string() ? value.get<std::string>() : value.dump();
-}
 
 struct Address {
     std::string ip;
@@ -31,10 +27,8 @@ Address addressOf(const json& configuration, const char* name) {
     const json& first = configuration.at(name).at(0);
     Address address{first.at("ip").get<std::string>()};
     if (address.ip.empty()) throw std::invalid_argument(std::string(name) + " has no address");
-    const std::string port = textOf(first.at("port"));
-    const auto [end, error] = std::from_chars(port.data(), port.data() + port.size(), address.port);
-    if (error != std::errc() || end != port.data() + port.size() || address.port < 1 || address.port > 65535)
-        throw std::invalid_argument(std::string(name) + " has no port: " + port);
+    address.port = toNumber<int>(Util_Json::toText(first.at("port"))).value_or(0);
+    if (address.port < 1 || address.port > 65535) throw std::invalid_argument(std::string(name) + " has no port");
     return address;
 }
 
@@ -44,7 +38,7 @@ void Endpoint::apply(const std::string& configJson) {
     const json configuration = json::parse(configJson);
     const Address lobby = addressOf(configuration, "endpoint");
     const Address game = addressOf(configuration, "tcpserver");
-    const std::string payHost = textOf(configuration.at("paysap"));
+    const std::string payHost = Util_Json::toText(configuration.at("paysap"));
     const json& withdrawal = configuration.at("withdrawal_switch");
     if (!withdrawal.is_number_integer()) throw std::invalid_argument("withdrawal_switch is no whole number");
     const auto fileHost = configuration.at("file_host").get<std::string>();

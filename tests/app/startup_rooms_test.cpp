@@ -35,7 +35,8 @@ class StartupRooms : public StartupTest, public IPartListener {
     void andSettle(const std::function<void()>& action) {
         const long before = server.asked("GetUserRoomInfo");
         action();
-        EXPECT_TRUE(stepUntil([&] { return server.asked("GetUserRoomInfo") > before; }));
+        // However slow the server is, in the game no time passes.
+        EXPECT_TRUE(stepUntil([&] { return server.asked("GetUserRoomInfo") > before; }, 0));
         settle();
     }
 
