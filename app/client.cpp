@@ -66,6 +66,19 @@ std::shared_ptr<engine::Bundle> openPackaged(const std::string& name) {
     return bundle;
 }
 
+/// Tells the lower rooms of what the higher ones bring: answers, panels and start-up steps.
+void introduceRooms() {
+    fillLinks();
+    registerUiParts();
+    registerUiPanels();
+    registerMatchPanels();
+    registerLobbyPanels();
+    fillCoreSteps();
+    registerNetSteps();
+    registerAccountSteps();
+    registerAppSteps();
+}
+
 /// The entrance comes with the client: from there on it loads its scenes itself.
 void openEntrance(const std::shared_ptr<engine::Bundle>& bundle) {
     registerSceneParts([bundle](const std::string& name) { return bundle->loadNow<engine::Curve>(name); });
@@ -91,15 +104,7 @@ int runClient(const ClientOptions& options) {
     engine::Window window({.title = "Wool Duel", .width = width, .height = height, .hidden = hidden});
     engine::FontSet::instance().load(*openPackaged("font"));
 
-    fillLinks();
-    registerUiParts();
-    registerUiPanels();
-    registerMatchPanels();
-    registerLobbyPanels();
-    fillCoreSteps();
-    registerNetSteps();
-    registerAccountSteps();
-    registerAppSteps();
+    introduceRooms();
     if (options.match) askForMatchInLobby(options.match);
     if (!options.open.empty()) openInLobby(options.open);
     openEntrance(openPackaged("scene/entrance"));
