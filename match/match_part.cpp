@@ -14,6 +14,7 @@
 #include "net/network_manager.h"
 #include "net/push_routes.h"
 #include "protocol/common/common_rsp.pb.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "ui/ui_manager.h"
 
 using HotFixProject::Manager::NetworkManager;
@@ -57,10 +58,11 @@ void MatchPart::preLoadPanel() const {
 
 void MatchPart::Init() {
     PushRoutes& routes = PushRoutes::instance();
-    routes.onNotice(Proto::SysNotify::GameNty, 1, [this](const PushRoutes::Notice& notice) {
-        if (const auto result = decode<GameMatchCommon::GameMatchResult>(notice.content()))
-            notify_mathc_result(*result);
-    });
+    routes.onNotice(Proto::SysNotify::GameNty, Proto::SysClassifyGameNty::GncMatchResultNty,
+                    [this](const PushRoutes::Notice& notice) {
+                        if (const auto result = decode<GameMatchCommon::GameMatchResult>(notice.content()))
+                            notify_mathc_result(*result);
+                    });
     using namespace GameCommon;
     for (const Match3SEL cmd : {MsBlockMoveRsp, MsUsePropsRsp, MsUseSkillRsp, MsCheckDeadlockRsp, MsGameStartBrd,
                                 MsRoundStartBrd, MsTurnPlayBrd, MsGameOverBrd})
