@@ -96,8 +96,11 @@ void PictureLoader::loaded(const std::string& url, const engine::SpritePtr& pict
             engine::Image& image = *request->image;
             cancel(image);
             keep(request->kind, url, picture);
-            ny_update::ClearLater(image);
-            if (picture) put(image, url, picture);
+            // After a failure the image goes blank all the same, should that still be ahead.
+            if (picture) {
+                ny_update::ClearLater(image);
+                put(image, url, picture);
+            }
             if (request->finish) guarded("picture", url, request->finish);
         }
     std::erase_if(targets_, [](const auto& target) { return !target.second.image; });

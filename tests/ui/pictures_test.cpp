@@ -100,11 +100,11 @@ TEST_F(Pictures, OfAnImagesWishesOnlyTheLastOneCounts) {
     show("new", wanted);
     settle();
     EXPECT_FALSE(wanted.on()) << "blank while it loads";
-    EXPECT_EQ(host.asked("/Icon/old.png"), 1) << "once for both";
     host.answer("/Icon/new.png");
     ASSERT_TRUE(stepUntil([&] { return shown(wanted) == "new.png"; }));
     host.answer("/Icon/old.png");
     ASSERT_TRUE(stepUntil([&] { return shown(other) == "old.png"; }));
+    EXPECT_EQ(host.asked("/Icon/old.png"), 1) << "once for both";
     EXPECT_EQ(shown(wanted), "new.png");
     EXPECT_EQ(finished, "new old ");
 
@@ -121,6 +121,7 @@ TEST_F(Pictures, FiveLoadAtATimeAndTheNextFollows) {
     Image& gone = image();
     show("gone", gone);
     gone.node().destroy();
+    ASSERT_TRUE(stepUntil([&] { return host.asked() == 5; }));
     settle();
     EXPECT_EQ(host.asked(), 5);
     host.answer("/Icon/many3.png");
@@ -141,6 +142,21 @@ TEST_F(Pictures, AFailureIsToldAndMayBeAskedAgainAtOnce) {
     again();
     EXPECT_TRUE(stepUntil([&] { return failures == 3; }));
     EXPECT_FALSE(wanted.on());
+}
+
+TEST_F(Pictures, WhoHasABrokenOneDoesNotGetThatOfThePlayerBefore) {
+    host.openAll();
+    Image& head = image();
+    show("face", head);
+    ASSERT_TRUE(stepUntil([&] { return shown(head) == "face.png"; }));
+    Common::UserBasicInfo player;
+    player.set_avatar("nowhere");
+    bool told = false;
+    SpriteManager::GetPalyerHead(&player, head, [&] { told = true; });
+    std::this_thread::sleep_for(std::chrono::milliseconds(50));  // the failure comes within the same frame
+    ASSERT_TRUE(stepUntil([&] { return told; }));
+    settle();
+    EXPECT_FALSE(head.on());
 }
 
 TEST_F(Pictures, TheOldestOfAKindIsForgotten) {
