@@ -10,7 +10,7 @@ bool lightning(const game_star& star) {
     return star.fun == BkLightning || star.fun2 == BkLightning;
 }
 
-void take_stars(const board& board, step_plan& plan, const move_state& move) {
+void merge_normal_special(const board& board, step_plan& plan, const move_state& move) {
     for (cell c : plan.matched | plan.hit) {
         game_star& star = *board.GetStar(c);
         star.isFirst = plan.matched.has(c);
@@ -52,7 +52,7 @@ step_plan plan_step(const board& board, ny_Random& random, cells origins, move_s
         if (!board.GetStar(c)) plan.matched.remove(c);
     }
     plan.hit = RunSpecial2(board, plan.matched, random) - plan.matched;
-    take_stars(board, plan, move);
+    merge_normal_special(board, plan, move);
     check_special_star(board, plan);
     plan.extra_move = move.play_type == play_type::normal && !move.isAddPoint && !plan.specials.empty();
     plan.delay = std::max(plan.effect_time, plan.extra_move ? banner_time : 0.0f);

@@ -95,5 +95,6 @@ class GamePart {
     static void playTurn();
     static void showMove(const VexMatch3::BlockChangeRsp& reply);
     static void endMatch(const VexMatch3::GameOverRsp& result);
+    static void showWinner(const VexMatch3::PlayerInfo& winner);
     static const VexMatch3::PlayerInfo* resultPlayer(const VexMatch3::GameOverRsp& result);
 };

@@ -249,25 +249,28 @@ const VexMatch3::PlayerInfo* GamePart::resultPlayer(const VexMatch3::GameOverRsp
     return winner ? winner : own;
 }
 
+void GamePart::showWinner(const VexMatch3::PlayerInfo& winner) {
+    // The light falls on him as if it were his turn.
+    Round_Uid = winner.usr_basic_info().uid();
+    if (Round_Uid == link().Uid()) view()->PlaySound(win_sound);
+    for (const VexMatch3::PlayerInfo& player : player_list) {
+        const int64_t uid = player.usr_basic_info().uid();
+        const VexMatch3::PlayerInfo* partner = GetTeamerInfo(uid);
+        view()->PlayEnd(player, uid == Round_Uid || (partner && partner->usr_basic_info().uid() == Round_Uid));
+    }
+    view()->UpdatePlayer();
+    view()->PlayGameOver(winner);
+}
+
 void GamePart::endMatch(const VexMatch3::GameOverRsp& result) {
     isINIT = false;
     Loger::Debug("游戏结束");
     // Neither does a turn begin that was announced, nor is an answer missed that will not come any more.
     LOGIC.Clear();
     Game::game_tips::Clear();
+    Game::gSkill_hammer::Hide();
     if (link().has_room()) link().match_over();
-    if (const VexMatch3::PlayerInfo* shown = resultPlayer(result)) {
-        const int64_t winner = shown->usr_basic_info().uid();
-        if (winner == link().Uid()) view()->PlaySound(win_sound);
-        for (const VexMatch3::PlayerInfo& player : player_list) {
-            const int64_t uid = player.usr_basic_info().uid();
-            const VexMatch3::PlayerInfo* partner = GetTeamerInfo(uid);
-            view()->PlayEnd(player, uid == winner || (partner && partner->usr_basic_info().uid() == winner));
-        }
-        Round_Uid = winner;
-        view()->UpdatePlayer();
-        view()->PlayGameOver(*shown);
-    }
+    if (const VexMatch3::PlayerInfo* winner = resultPlayer(result)) showWinner(*winner);
     Game::game_timer::ResetTimer();
     const auto close = [result] {
         player_list.clear();

@@ -2,6 +2,7 @@
 #include "board/session/block_info.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_timer.h"
+#include "board/session/gskill_hammer.h"
 #include "board/session/test_logic.h"
 #include "tests/board/duel.h"
 #include "tests/board_rules/boards.h"
@@ -19,8 +20,11 @@ struct Watch : board_view {
     void PlayExtraMove(cell) override { ++extra_moves; }
     void PlayCheer(int step) override { cheers.push_back(step); }
     void PlayTimer() override { ++turns; }
+    void ShowHammer(bool armed) override { aims = armed; }
+    void HideHammer() override { aims = false; }
     void PlayHammer(cell at, int64_t) override { hammered.push_back(at); }
 
+    bool aims = false;
     int starts = 0, extra_moves = 0, turns = 0;
     std::vector<int> cheers;
     std::vector<cell> hammered;
@@ -105,8 +109,11 @@ TEST_F(Messages, NothingGoesOnWhenTheMatchIsOver) {
     played.add_destroy(game_star({0, 0}, BkRed));
     GamePart_Result_destroy::AddResult(played);
     GamePart_Result_destroy::Finish();
+    gSkill_hammer::Show([] {});
+    EXPECT_TRUE(view->aims);
     hear(GameCommon::MsGameOverBrd, VexMatch3::GameOverRsp());
     EXPECT_FALSE(GamePart::isINIT);
+    EXPECT_FALSE(view->aims);
     const int before = duel.entered_count;
     step(4);
     EXPECT_EQ(duel.entered_count, before);
