@@ -167,7 +167,9 @@ void Image::drawRadial(Painter& painter, const Rect& rect) const {
     };
     vertices[0] = vertexAt({.5f, .5f});
     for (int i = 0; i <= steps; ++i) {
-        const float angle = fullTurn * fillAmount_ * static_cast<float>(i) / steps * (fromEnd_ ? -1 : 1);
+        // The same rays whatever the filling, so that four of them meet the corners.
+        const float turn = std::min(static_cast<float>(i) / steps, fillAmount_);
+        const float angle = fullTurn * turn * (fromEnd_ ? -1 : 1);
         const Vec2 ray{std::sin(angle), std::cos(angle)};
         const float reach = .5f / std::max(std::abs(ray.x), std::abs(ray.y));
         vertices[static_cast<std::size_t>(i) + 1] = vertexAt(Vec2{.5f, .5f} + ray * reach);

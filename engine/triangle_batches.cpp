@@ -22,15 +22,16 @@ bool isSoftware(SDL_Renderer* renderer) {
     return SDL_GetRendererInfo(renderer, &info) == 0 && (info.flags & SDL_RENDERER_SOFTWARE);
 }
 
-/// The upper left corner of an upright rectangle of one colour, which the software renderer copies whatever its size.
-/// It wants the rectangle to begin there. None for all other triangles.
+/// The upper left corner of an upright rectangle of one colour with an upright picture, which the software renderer
+/// copies whatever its size. It wants the rectangle to begin there. None for all other triangles.
 std::optional<std::size_t> firstCorner(std::span<const Vertex> v, std::span<const int> indices) {
     if (v.size() != 4 || indices.size() != 6) return {};
     std::size_t first = 0;
     for (std::size_t i = 0; i < 4; ++i) {
         const Vertex &here = v[i], &next = v[(i + 1) % 4];
-        if ((here.position.x != next.position.x && here.position.y != next.position.y) || !(here.color == next.color))
-            return {};
+        const bool upwards = here.position.x == next.position.x && here.uv.x == next.uv.x;
+        const bool sideways = here.position.y == next.position.y && here.uv.y == next.uv.y;
+        if (!(upwards || sideways) || !(here.color == next.color)) return {};
         if (here.position.x + here.position.y < v[first].position.x + v[first].position.y) first = i;
     }
     return first;

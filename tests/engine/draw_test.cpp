@@ -2,6 +2,8 @@
 
 #include <SDL.h>
 
+#include <cmath>
+
 #include "engine/canvas.h"
 #include "engine/image.h"
 #include "engine/painter.h"
@@ -140,6 +142,38 @@ TEST_F(Drawing, ClipsCutOneWithinTheOther) {
     EXPECT_EQ(at(54, 0), Ground);
 }
 
+TEST_F(Drawing, AnEmptyClipShowsNothing) {
+    const Ref<Node> clip = add("clip", *canvas);
+    clip->add<ClipArea>(10);
+    addBlock(*clip, Red, {0, 0}, {60, 60});
+    for (const Vec2 size : {Vec2{0, 0}, Vec2{40, 0}, Vec2{-40, 40}}) {
+        clip->setSize(size);
+        draw();
+        EXPECT_EQ(at(10, 10), Ground) << size.x << " x " << size.y;
+    }
+}
+
+TEST_F(Drawing, PicturesTurnAndMirrorAboutTheirPivot) {
+    const Ref<Node> node = add("picture", *canvas);
+    node->add<Image>().setSprite(quarters(40));
+    node->setSize({40, 40});
+    for (const float turn : {0.f, 90.f, 180.f, 270.f, 5.f})
+        for (const float mirror : {1.f, -1.f}) {
+            node->setTurn(turn);
+            node->setScale(Vec2{mirror, 1});
+            draw();
+            const auto seenAt = [&](Vec2 place) {
+                const Vec2 world = node->toWorld(place);
+                return at(static_cast<int>(std::lround(world.x)), static_cast<int>(std::lround(world.y)));
+            };
+            SCOPED_TRACE(testing::Message() << "turn " << turn << ", mirror " << mirror);
+            EXPECT_EQ(seenAt({-10, 10}), 0xFF0000);
+            EXPECT_EQ(seenAt({10, 10}), 0x00FF00);
+            EXPECT_EQ(seenAt({-10, -10}), 0x0000FF);
+            EXPECT_EQ(seenAt({10, -10}), 0xFFFF00);
+        }
+}
+
 TEST_F(Drawing, FillingsLeaveTheirPart) {
     using Fill = Image::Fill;
     struct Case {
@@ -168,6 +202,9 @@ TEST_F(Drawing, FillingsLeaveTheirPart) {
         }
         block->need<Image>().setRadius(0);
     }
+    block->need<Image>().setFill(Fill::Radial, .9f);
+    draw();
+    EXPECT_EQ(at(47, -47), Red) << "a corner that the ray has passed is whole";
 }
 
 TEST_F(Drawing, SlicedPicturesKeepTheirBorders) {
