@@ -4,8 +4,8 @@
 
 namespace engine {
 
-/// Runs `work` on another thread. What it returns runs on the main thread, in a later frame.
-/// Only the main thread may ask for it.
+/// Runs `work` on another thread. What it returns runs on the main thread, in a later frame. `work` moves its callbacks
+/// into that, because what they hold may only end on the main thread. Only the main thread may ask for it.
 void inBackground(std::function<std::function<void()>()> work);
 
 }  // namespace engine

@@ -231,8 +231,8 @@ std::shared_ptr<Bundle> Bundle::openNow(const std::string& path) {
 }
 
 void Bundle::open(const std::string& path, std::function<void(std::shared_ptr<Bundle>)> done) {
-    inBackground([path, done = std::move(done)]() -> std::function<void()> {
-        return [archive = openArchive(path), done] {
+    inBackground([path, done = std::move(done)]() mutable -> std::function<void()> {
+        return [archive = openArchive(path), done = std::move(done)] {
             if (archive) archive->shelve();
             done(archive);
         };

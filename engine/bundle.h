@@ -48,8 +48,9 @@ class Bundle : public std::enable_shared_from_this<Bundle> {
     /// in a later frame.
     template <class T>
     void load(const std::string& name, std::function<void(std::shared_ptr<const T>)> done) {
-        inBackground([bundle = shared_from_this(), name, done = std::move(done)]() -> std::function<void()> {
-            return [asset = bundle->loadNow<T>(name), done] { done(asset); };
+        inBackground([bundle = shared_from_this(), name, done = std::move(done)]() mutable -> std::function<void()> {
+            std::shared_ptr<const T> asset = bundle->loadNow<T>(name);
+            return [bundle = std::move(bundle), asset = std::move(asset), done = std::move(done)] { done(asset); };
         });
     }
     template <class T>

@@ -61,8 +61,8 @@ void InputField::destroyed() {
 void InputField::focus() {
     if (focused()) return;
     if (writing) writing->unfocus();
-    // Whoever heard of the other's end may have ended this one too.
-    if (!alive()) return;
+    // Whoever heard of the other's end may have ended this one too, or have the player go on there.
+    if (!alive() || writing) return;
     writing = this;
     writingId = identity().value();
     cursor_ = anchor_ = text_.size();
@@ -80,7 +80,8 @@ void InputField::unfocus() {
     SDL_StopTextInput();
     if (!alive()) return;
     show();
-    endEdit.raise(text_);
+    // Given away as a copy, since who hears it may empty the field.
+    endEdit.raise(std::string(text_));
 }
 
 void InputField::setText(const std::string& text) {
@@ -165,7 +166,7 @@ void InputField::edit(Edit edit, bool select) {
         }
         case Edit::Submit: {
             const Ref<InputField> self = this;
-            submitted.raise(text_);
+            submitted.raise(std::string(text_));
             if (self) unfocus();
             return;
         }

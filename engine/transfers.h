@@ -12,7 +12,7 @@ struct Transfer {
     std::string url;
     /// More bytes than these are a failure.
     std::size_t most = 0;
-    /// Called on the transfers' own thread, where the others wait meanwhile.
+    /// Called once, on the transfers' own thread, where the others wait meanwhile.
     std::function<void(WebAnswer)> done;
 };
 

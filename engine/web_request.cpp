@@ -41,29 +41,31 @@ SpritePtr readPicture(const std::string& url, std::string file) {
 }  // namespace
 
 void getText(const std::string& url, std::function<void(const WebAnswer&)> done) {
-    startTransfer({url, LargestText, [done = std::move(done), mailbox = World::instance().mailbox()](WebAnswer answer) {
-                       mailbox->post([done, answer = std::move(answer)] { done(answer); });
-                   }});
+    startTransfer(
+        {url, LargestText, [done = std::move(done), mailbox = World::instance().mailbox()](WebAnswer answer) mutable {
+             mailbox->post([done = std::move(done), answer = std::move(answer)] { done(answer); });
+         }});
 }
 
 void getTextOrFile(const std::string& url, std::function<void(const WebAnswer&)> done) {
     if (!url.starts_with(FileScheme)) return getText(url, std::move(done));
-    inBackground([path = url.substr(FileScheme.size()), done = std::move(done)]() -> std::function<void()> {
-        return [answer = readFile(path), done] { done(answer); };
+    inBackground([path = url.substr(FileScheme.size()), done = std::move(done)]() mutable -> std::function<void()> {
+        return [answer = readFile(path), done = std::move(done)] { done(answer); };
     });
 }
 
 void getSprite(const std::string& url, std::function<void(SpritePtr, const std::string&)> done) {
-    startTransfer(
-        {url, LargestPicture, [url, done = std::move(done), mailbox = World::instance().mailbox()](WebAnswer answer) {
-             SpritePtr sprite;
-             try {
-                 if (answer.error.empty()) sprite = readPicture(url, std::move(*answer.text));
-             } catch (const std::exception& error) {
-                 answer.error = error.what();
-             }
-             mailbox->post([done, sprite, error = answer.error] { done(sprite, error); });
-         }});
+    startTransfer({url, LargestPicture,
+                   [url, done = std::move(done), mailbox = World::instance().mailbox()](WebAnswer answer) mutable {
+                       SpritePtr sprite;
+                       try {
+                           if (answer.error.empty()) sprite = readPicture(url, std::move(*answer.text));
+                       } catch (const std::exception& error) {
+                           answer.error = error.what();
+                       }
+                       mailbox->post([done = std::move(done), sprite = std::move(sprite),
+                                      error = std::move(answer.error)] { done(sprite, error); });
+                   }});
 }
 
 }  // namespace engine

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <thread>
+
 #include "engine/audio.h"
 #include "engine/log.h"
 #include "engine/texture.h"
@@ -65,6 +67,24 @@ TEST_F(Bundles, GiveAssetsByTypeAndNameInALaterFrame) {
     bundle->unload();
     EXPECT_FALSE(findSprite("star"));
     EXPECT_EQ(errors, 0);
+}
+
+TEST_F(Bundles, WhatACallbackHoldsEndsOnTheMainThread) {
+    struct Guest {
+        std::atomic<int>& astray;
+        std::thread::id home = std::this_thread::get_id();
+        ~Guest() { astray += std::this_thread::get_id() != home; }
+    };
+    std::atomic<int> astray = 0;
+    const auto bundle = Bundle::openNow(packBundle(folder, "ui", {{"text/star.txt", "a star's text"}}));
+    // Now and then the main thread is done before the other one has tidied up.
+    for (int i = 0; i < 500; ++i) {
+        bool answered = false;
+        bundle->load<std::string>(
+            "star", [&answered, guest = std::make_shared<Guest>(astray)](const auto&) { answered = true; });
+        while (!answered) World::instance().step(0);
+    }
+    EXPECT_EQ(astray, 0);
 }
 
 TEST_F(Bundles, ANameOfTwoBundlesIsFoundAsLongAsOneIsOpen) {

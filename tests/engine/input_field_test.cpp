@@ -128,6 +128,24 @@ TEST_F(Input, ALongTextMovesWithItsCursor) {
     EXPECT_FLOAT_EQ(label->localPosition().x, 0);
 }
 
+TEST_F(Input, WhoHearsItsEndMayEmptyItOrHaveThePlayerGoOn) {
+    std::string sent;
+    field->submitted.add([&](const std::string& text) {
+        field->setText("");
+        sent = text;
+    });
+    field->focus();
+    field->write("wool");
+    field->edit(Edit::Submit);
+    EXPECT_EQ(sent, "wool");
+
+    InputField& other = add("other", World::instance().sceneRoot())->add<InputField>();
+    field->endEdit.add([&](const std::string&) { field->focus(); });
+    field->focus();
+    other.focus();
+    EXPECT_EQ(InputField::active(), field.get());
+}
+
 TEST_F(Input, ItsEndPutsTheKeyboardAway) {
     for (const bool whole : {true, false}) {
         SetUp();
