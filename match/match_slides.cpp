@@ -21,6 +21,8 @@ void MatchSlides::Open() {
     // The topmost draws round up to the bound.
     count_ = static_cast<std::size_t>(ny_Random::ins().RangeInt(0, static_cast<int>(list_.size()))) % list_.size();
     MatchPart::ins().Introducid = list_[count_]->ID;
+    // What was shown last time would only flash up.
+    icon_->node().setActive(false);
     LoadInterface();
 }
 
@@ -32,7 +34,10 @@ void MatchSlides::Close() {
 void MatchSlides::LoadInterface() {
     constexpr float SecondsEach = 1.3f;
     SpriteManager::GetMatchTex(list_[count_]->ID, *coming_, [this] {
-        if (icon_) icon_->setSprite(coming_->sprite());
+        if (icon_) {
+            icon_->setSprite(coming_->sprite());
+            icon_->node().setActive(true);
+        }
         count_ = (count_ + 1) % list_.size();
         ny_update::doLater(
             *this, [this] { LoadInterface(); }, SecondsEach);

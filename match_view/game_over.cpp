@@ -2,6 +2,7 @@
 
 #include "board/session/game_part.h"
 #include "core/frame_hub.h"
+#include "match_view/banners.h"
 #include "match_view/match_screen.h"
 #include "match_view/pulse.h"
 
@@ -31,6 +32,7 @@ void match_screen::paintDiagonal(int diagonal, BlockKind colour) {
 }
 
 void match_screen::PlayGameOver(const player& winner) {
+    effects_.ClearEffect<effect_round>();
     if (seat_panel* seat = seatOf(winner)) seat->showWin();
     const auto spread = [this, colour = GamePart::UserKind(winner.usr_basic_info().uid())] {
         ny_update::doInterval(
