@@ -41,7 +41,8 @@ TEST(Running, EveryVisibleTextFollowsTheLanguage) {
     Players players;
     Players::Player& player = players.add("carl");
     ASSERT_TRUE(players.awaitAnswer(player, "scene", "scene_main"));
-    players.await([] { return false; }, 1);
+    constexpr const char* LastToArrive = "Text_1342:";
+    ASSERT_TRUE(players.await([&] { return player.ask("texts").find(LastToArrive) != std::string::npos; }));
     const std::string before = readable(player);
     constexpr const char *Arabic = "language 3", *English = "language 0";
     player.ask(Arabic);
