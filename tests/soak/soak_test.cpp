@@ -84,7 +84,7 @@ void missMessages(Arena& arena, Arena::Player& player) {
 
 const Trouble troubles[] = {
     {"a dropped connection", [](Arena& arena, Arena::Player& player) { arena.server->dropConnection(player.uid); }},
-    fault("a late reply", {.on = "MsBlockMoveReq", .how = Fault::How::late, .amount = 6000}),
+    fault("a late reply", {.on = "MsBlockMoveReq", .how = Fault::How::late, .amount = 15000}),
     fault("no reply", {.on = "MsBlockMoveReq", .how = Fault::How::never}),
     fault("a refusal", {.on = "MsBlockMoveReq", .how = Fault::How::code, .amount = CommonRsp::CommonErrorWrongAction}),
     {"a full message queue", missMessages},
