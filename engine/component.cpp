@@ -15,8 +15,8 @@ void Component::setOn(bool on) {
 }
 
 void Component::refresh() {
-    const bool shown = alive() && node_ && node_->shown();
-    if (shown && !created_) {
+    if (!node_) return;
+    if (alive() && node_->shown() && !created_) {
         created_ = true;
         guarded([this] { created(); });
     }

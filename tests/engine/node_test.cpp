@@ -107,6 +107,14 @@ TEST_F(Scene, AComponentAddedToAShownNodeWakesAtOnceAndStartsBeforeItsFirstUpdat
     EXPECT_EQ(heard, Heard{"second disabled"});
 }
 
+TEST_F(Scene, AComponentCanBeSwitchedBeforeItHasANode) {
+    auto component = std::make_unique<Witness>(heard, "c");
+    component->setOn(false);
+    component->setOn(true);
+    add("node").addComponent(std::move(component));
+    EXPECT_EQ(heard, (Heard{"c created", "c enabled"}));
+}
+
 TEST_F(Scene, ANodeMayDieInItsOwnEvent) {
     Node& node = add("node");
     const Ref<Node> handle = node;
