@@ -66,7 +66,7 @@ Mesh makeBoxMesh(const Image::Box& box, const Rect& rect, float soft) {
     }
     if (box.stitch) {
         const Rect seam{rect.x + 9, face.y + 7, rect.w - 18, face.h - 14};
-        if (seam.w > 0 && seam.h > 0)
+        if (!seam.empty())
             addStitches(mesh, seam, std::max(box.radius - 9, 3.f), Color::hex(look->stitch, cream ? .9f : .6f), {},
                         soft);
     }

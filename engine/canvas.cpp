@@ -40,11 +40,8 @@ void drawNode(Painter& painter, const Node& node, const Transform& camera, const
     const ClipArea* clip = node.clipArea();
     if (draws || clip) painter.setSpace(camera * node.worldTransform());
     if (draws) graphic->draw(painter);
-    if (clip) {
-        const Rect window = node.localRect();
-        if (window.w <= 0 || window.h <= 0) return;
-        painter.pushClip(window, clip->radius());
-    }
+    if (clip && node.localRect().empty()) return;
+    if (clip) painter.pushClip(node.localRect(), clip->radius());
     Transform below = camera;
     if (const Vec2 shift = draws ? graphic->childrenShift() : Vec2{}; !(shift == Vec2{})) {
         const Transform& world = node.worldTransform();

@@ -15,7 +15,6 @@ class Canvas final : public Component {
   public:
     explicit Canvas(int order = 0) : order_(order) {}
     int order() const { return order_; }
-    void setOrder(int order) { order_ = order; }
     /// How far the camera has moved everything.
     Vec2 shift() const;
     /// All shown canvases, in the order of drawing.
@@ -30,7 +29,7 @@ class Canvas final : public Component {
     void disabled() override;
 
   private:
-    int order_;
+    const int order_;
 };
 
 /// Cuts the children of its node, and their touches.

@@ -68,7 +68,7 @@ void Clipper::cut(const Vertex (&triangle)[3], std::vector<Vertex>& left) {
 }
 
 void Clipper::cutTo(const Shape& shape, std::span<const Vertex> triangle, std::vector<Vertex>& left) {
-    const auto [a, b, c] = std::tuple(triangle[0].position, triangle[1].position, triangle[2].position);
+    const Vec2 a = triangle[0].position, b = triangle[1].position, c = triangle[2].position;
     const float margin = shape.margin();
     if (shape.misses({std::min({a.x, b.x, c.x}), std::min({a.y, b.y, c.y})},
                      {std::max({a.x, b.x, c.x}), std::max({a.y, b.y, c.y})}))

@@ -60,8 +60,6 @@ class InputField final : public Component {
     const std::string& text() const { return text_; }
     /// Never raises an event for an equal text, so that a handler may write the text back.
     void setText(const std::string& text);
-    /// Counted in characters as people see them; 0: no limit.
-    void setCharacterLimit(int limit) { limit_ = limit; }
     bool interactable() const { return interactable_; }
     void setInteractable(bool interactable) { interactable_ = interactable; }
     bool focused() const;
@@ -90,10 +88,10 @@ class InputField final : public Component {
   private:
     void show();
     void scroll(Node& label, Text& text, std::size_t cursor);
+    void showCursor(Node& label, const Text& text, std::size_t cursor, std::size_t anchor);
 
     std::string text_, composed_;
     std::size_t cursor_ = 0, anchor_ = 0;
-    int limit_ = 0;
     float blink_ = 0;
     /// How far the label stands from its own place.
     float scrolled_ = 0;

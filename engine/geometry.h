@@ -24,6 +24,7 @@ struct Rect {
 
     bool contains(Vec2 p) const { return p.x >= x && p.y >= y && p.x < x + w && p.y < y + h; }
     Vec2 center() const { return {x + w / 2, y + h / 2}; }
+    bool empty() const { return w <= 0 || h <= 0; }
 };
 
 /// Colour parts between 0 and 1.

@@ -88,7 +88,7 @@ std::unique_ptr<Component> Image::copy() const {
 void Image::draw(Painter& painter) {
     if (color().a <= 0 || (!plain_ && !sprite_ && !box_)) return;
     const Rect rect = node().localRect();
-    if (rect.w <= 0 || rect.h <= 0) return;
+    if (rect.empty()) return;
     if (box_ || radius_ > 0)
         drawMesh(painter, rect);
     else if (fill_ == Fill::Radial)

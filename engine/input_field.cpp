@@ -103,21 +103,14 @@ void InputField::write(const std::string& added) {
     composed_.clear();
     std::string next = text_;
     next.replace(from, to - from, piece);
-    if (limit_ > 0) {
-        // What does not fit is cut from the new piece, never in the middle of a character.
-        const auto length = [](const std::string& text) { return static_cast<int>(characterStarts(text).size()) - 1; };
-        while (!piece.empty() && length(next) > limit_) {
-            piece.resize(stepFrom(piece, piece.size(), -1));
-            next = text_;
-            next.replace(from, to - from, piece);
-        }
-    }
     cursor_ = anchor_ = from + piece.size();
     if (next == text_) return show();
     setText(next);
 }
 
 void InputField::compose(const std::string& text) {
+    // It takes the selection's place at once.
+    if (!text.empty() && cursor_ != anchor_) write("");
     composed_ = cleanText(text);
     show();
 }
@@ -207,32 +200,35 @@ void InputField::scroll(Node& label, Text& text, std::size_t cursor) {
     text.setWindow(longer ? std::optional(Rect{field.x - shift, field.y, field.w, field.h}) : std::nullopt);
 }
 
-/// Brings the content, the hint, the cursor and the selection up to date.
+/// Brings everything that is seen up to date.
 void InputField::show() {
     // What is being composed stands marked at the cursor, as if it had just been written.
     std::string shown = text_;
     shown.insert(cursor_, composed_);
     const std::size_t cursor = cursor_ + composed_.size(), anchor = composed_.empty() ? anchor_ : cursor_;
-    Node* label = node().find("Text");
     for (const auto& child : node().children())
         if (textIdOf(child->name())) child->setActive(shown.empty());
+    Node* label = node().find("Text");
     if (!label || !label->get<Text>()) return;
     label->setActive(!shown.empty() || focused());
     Text& text = label->need<Text>();
     text.setText(std::move(shown));
     scroll(*label, text, cursor);
+    if (focused() || cursorBar_) showCursor(*label, text, cursor, anchor);
+}
 
+/// Also shows what is selected between the cursor and `anchor`.
+void InputField::showCursor(Node& label, const Text& text, std::size_t cursor, std::size_t anchor) {
     blink_ = 0;
     const auto bar = [&](Ref<Node>& node, const char* name, const Color& color) {
         if (!node) {
             node = Node::make(name);
             node->add<Image>().setColor(color);
             node->need<Image>().setTakesHits(false);
-            node->setParent(label);
+            node->setParent(&label);
         }
         node->setActive(focused());
     };
-    if (!focused() && !cursorBar_) return;
     bar(selectionBar_, "selection", Color::hex(0x4AACF2, .35f));
     bar(cursorBar_, "cursor", text.color());
     const Rect line = text.characterRect(cursor);
@@ -248,7 +244,6 @@ void InputField::show() {
 std::unique_ptr<Component> InputField::copy() const {
     auto twin = std::make_unique<InputField>();
     twin->text_ = text_;
-    twin->limit_ = limit_;
     twin->interactable_ = interactable_;
     twin->scrolled_ = scrolled_;
     twin->cursorBar_ = cursorBar_;

@@ -6,11 +6,6 @@
 
 namespace engine {
 
-void LayoutGroup::setRules(const Rules& rules) {
-    rules_ = rules;
-    node().touchLayout();
-}
-
 std::unique_ptr<Component> LayoutGroup::copy() const {
     return std::make_unique<LayoutGroup>(rules_);
 }

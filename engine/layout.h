@@ -20,12 +20,11 @@ class LayoutGroup final : public Component {
 
     explicit LayoutGroup(const Rules& rules) : rules_(rules) {}
     const Rules& rules() const { return rules_; }
-    void setRules(const Rules& rules);
     void arrange();
     std::unique_ptr<Component> copy() const override;
 
   private:
-    Rules rules_;
+    const Rules rules_;
 };
 
 }  // namespace engine

@@ -7,7 +7,6 @@
 #include "engine/canvas.h"
 #include "engine/controls.h"
 #include "engine/graphic.h"
-#include "engine/guarded.h"
 #include "engine/image.h"
 #include "engine/node.h"
 #include "engine/world.h"
@@ -77,9 +76,9 @@ void raise(const Ref<Node>& node, Kind kind, const PointerEvent& event) {
 
 void click(const Ref<Node>& node) {
     const auto usable = [&](auto* control) { return control && control->on() && control->interactable(); };
-    if (Button* button = node->get<Button>(); usable(button)) guarded([&] { button->clicked.raise(); });
+    if (Button* button = node->get<Button>(); usable(button)) button->clicked.raise();
     if (!node) return;
-    if (Toggle* toggle = node->get<Toggle>(); usable(toggle)) guarded([&] { toggle->press(); });
+    if (Toggle* toggle = node->get<Toggle>(); usable(toggle)) toggle->press();
 }
 
 void showPressed(const Ref<Node>& node, bool pressed) {
@@ -188,33 +187,27 @@ void PointerRouter::beginDrag(Vec2 position) {
 void PointerRouter::release(Vec2 position) {
     if (!pressed_) return;
     move(position);
+    letGo(position, clickTarget_ && handlerOf(nodeAt(position), Kind::Click) == clickTarget_.get());
+}
+
+void PointerRouter::cancel() {
+    if (pressed_) letGo(last_, false);
+}
+
+void PointerRouter::letGo(Vec2 position, bool clicks) {
     const PointerEvent event{position, press_, {}};
     const Ref<Node> down = downTarget_, clicked = clickTarget_, dragged = dragging_ ? dragTarget_ : Ref<Node>();
-    const bool stillThere = clicked && handlerOf(nodeAt(position), Kind::Click) == clicked.get();
-    forget();
+    // Forgotten first: whoever hears of it may press anew.
+    pressed_ = dragging_ = false;
+    hit_ = downTarget_ = clickTarget_ = dragTarget_ = exitTarget_ = nullptr;
     showPressed(clicked, false);
     raise(down, Kind::Up, event);
     // Hearing the release, it may have hidden or destroyed itself.
-    if (stillThere && clicked && clicked->shown()) {
+    if (clicks && clicked && clicked->shown()) {
         raise(clicked, Kind::Click, event);
         if (clicked) click(clicked);
     }
     raise(dragged, Kind::DragEnd, event);
-}
-
-void PointerRouter::cancel() {
-    if (!pressed_) return;
-    const PointerEvent event{last_, press_, {}};
-    const Ref<Node> down = downTarget_, clicked = clickTarget_, dragged = dragging_ ? dragTarget_ : Ref<Node>();
-    forget();
-    showPressed(clicked, false);
-    raise(down, Kind::Up, event);
-    raise(dragged, Kind::DragEnd, event);
-}
-
-void PointerRouter::forget() {
-    pressed_ = dragging_ = false;
-    hit_ = downTarget_ = clickTarget_ = dragTarget_ = exitTarget_ = nullptr;
 }
 
 }  // namespace engine

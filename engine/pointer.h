@@ -55,7 +55,8 @@ class PointerRouter {
   private:
     Vec2 toCanvas(Vec2 position) const;
     void beginDrag(Vec2 position);
-    void forget();
+    /// Ends the press; `clicks` when it may be a click.
+    void letGo(Vec2 position, bool clicks);
 
     Ref<Node> hit_, downTarget_, clickTarget_, dragTarget_, exitTarget_;
     Vec2 press_, last_;

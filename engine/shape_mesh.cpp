@@ -72,7 +72,7 @@ void addOutline(std::vector<Vec2>& outline, const Rect& rect, float radius) {
 }
 
 void addRoundRect(Mesh& mesh, const Rect& rect, float radius, const Shade& shade, float soft) {
-    if (rect.w <= 0 || rect.h <= 0) return;
+    if (rect.empty()) return;
     const int center = static_cast<int>(mesh.vertices.size());
     const auto add = [&](Vec2 place, float alpha) {
         Color color = mix(shade, rect, place.y);

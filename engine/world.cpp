@@ -58,7 +58,6 @@ void World::setUpRoots() {
 void World::step(float seconds) {
     if (paused_) return;
     frameTime_ = seconds;
-    ++frameCount_;
     mailbox_->take(running_);
     for (std::function<void()>& work : running_) guarded(work);
     running_.clear();

@@ -45,7 +45,6 @@ class World {
     void step(float seconds);
     /// Frame time of the running frame.
     float frameTime() const { return frameTime_; }
-    std::uint64_t frameCount() const { return frameCount_; }
 
     /// Runs in the next frame before any start or update, on the main thread; may be called from every thread.
     void post(std::function<void()> work) { mailbox_->post(std::move(work)); }
@@ -116,7 +115,6 @@ class World {
     std::string activeScene_;
     Vec2 canvasSize_{750, 1334};
     float frameTime_ = 0;
-    std::uint64_t frameCount_ = 0;
     bool paused_ = false, arranging_ = false;
 };
 

@@ -113,6 +113,10 @@ TEST_F(Input, WhatIsBeingComposedIsShownButNotYetWritten) {
     field->compose("hao");
     field->unfocus();
     EXPECT_EQ(shown(), "a你b");
+    field->focus();
+    field->edit(Edit::SelectAll);
+    field->compose("ni");
+    EXPECT_EQ(shown(), "ni") << "in place of what was selected";
 }
 
 TEST_F(Input, ALongTextMovesWithItsCursor) {

@@ -13,7 +13,7 @@ ATTRIBUTES = {
     'button': ANY_NODE | FILLED,
     'toggle': ANY_NODE | FILLED | {'group', 'on'},
     'input': ANY_NODE | FILLED | {'text'},
-    'text': ANY_NODE | {'text', 'font', 'color', 'outline', 'thick', 'align', 'wrap', 'shrink'},
+    'text': ANY_NODE | {'text', 'font', 'color', 'outline', 'thick', 'shadow-color', 'align', 'wrap', 'shrink'},
     'puppet': ANY_NODE,
 }
 ROOT = {'name', 'bundle', 'behind', 'piece'}     # "behind" is what the viewer shows beneath the screen
@@ -135,7 +135,7 @@ class Templates:
             values = element.get(attribute).split()
             if len(values) not in (1, NUMBERS[attribute]) or not all(map(is_number, values)):
                 self.faults.add(element.where, f'{attribute}="{element.get(attribute)}" is not {NUMBERS[attribute]} numbers')
-        for attribute in ('color', 'outline'):
+        for attribute in ('color', 'outline', 'shadow-color'):
             if not COLOR.fullmatch(element.get(attribute, '#000000')):
                 self.faults.add(element.where, f'{attribute} is #RRGGBB, not {element.get(attribute)}')
         if element.get('box', 'cream') not in BOXES:
