@@ -19,8 +19,8 @@ namespace engine {
 namespace {
 
 constexpr std::uint64_t FramesUnused = 60 * 60;
-// Shorter than the longest frame, so that no animation is behind afterwards.
-constexpr auto LongestWait = std::chrono::milliseconds(300);
+// A screen that comes late is better than one with holes.
+constexpr auto LongestWait = std::chrono::seconds(1);
 
 std::uint64_t frame = 0;
 
