@@ -24,10 +24,7 @@ void Button::setInteractable(bool interactable) {
 
 void Button::setPressed(bool pressed) {
     Image* image = node().get<Image>();
-    if (!image || !image->box() || (pressed && !interactable_)) return;
-    Image::Box box = *image->box();
-    box.pressed = pressed;
-    image->setBox(box);
+    if (image && (interactable_ || !pressed)) image->setPressed(pressed);
 }
 
 std::unique_ptr<Component> Button::copy() const {

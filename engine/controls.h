@@ -20,7 +20,7 @@ class Button final : public Component {
 
     bool interactable() const { return interactable_; }
     void setInteractable(bool interactable);
-    /// Shows the pressed look of its plush box.
+    /// The look under a finger.
     void setPressed(bool pressed);
     std::unique_ptr<Component> copy() const override;
 

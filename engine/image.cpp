@@ -7,6 +7,12 @@
 #include "engine/painter.h"
 
 namespace engine {
+namespace {
+
+constexpr float PictureSinks = 5;
+constexpr Color PressedShade{.88f, .84f, .9f, 1};
+
+}  // namespace
 
 /// What was drawn last, and for which size, scale and state; copies share it.
 struct Image::Drawn {
@@ -60,12 +66,21 @@ void Image::setGrey(bool grey) {
     drawn_.reset();
 }
 
+void Image::setPressed(bool pressed) {
+    sunk_ = pressed && sprite_;
+    if (!box_) return;
+    Box box = *box_;
+    box.pressed = pressed;
+    setBox(box);
+}
+
 Vec2 Image::naturalSize() const {
     return sprite_ ? sprite_->size : Vec2{};
 }
 
 Vec2 Image::childrenShift() const {
-    return box_ && box_->pressed ? Vec2{0, -sunkBy(*box_)} : Vec2{};
+    if (box_) return box_->pressed ? Vec2{0, -sunkBy(*box_)} : Vec2{};
+    return {0, sunk_ ? -PictureSinks : 0};
 }
 
 std::unique_ptr<Component> Image::copy() const {
@@ -108,8 +123,9 @@ Rect Image::filledPart() const {
 }
 
 void Image::drawPart(Painter& painter, const Rect& rect, const Rect& part) const {
-    const Rect piece{rect.x + part.x * rect.w, rect.y + part.y * rect.h, part.w * rect.w, part.h * rect.h};
-    painter.quad(piece, color(), sprite_.get(), part, grey_);
+    const Rect piece{rect.x + part.x * rect.w, rect.y + part.y * rect.h - (sunk_ ? PictureSinks : 0), part.w * rect.w,
+                     part.h * rect.h};
+    painter.quad(piece, sunk_ ? color() * PressedShade : color(), sprite_.get(), part, grey_);
 }
 
 void Image::drawMesh(Painter& painter, const Rect& rect) {

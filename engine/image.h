@@ -43,6 +43,8 @@ class Image final : public Graphic {
     /// Without colour, as disabled buttons look.
     bool grey() const { return grey_; }
     void setGrey(bool grey);
+    /// Sinks, as a button does under a finger.
+    void setPressed(bool pressed);
 
     void draw(Painter& painter) override;
     Vec2 naturalSize() const override;
@@ -64,7 +66,7 @@ class Image final : public Graphic {
     std::array<float, 4> slices_{};
     float radius_ = 0, fillAmount_ = 1;
     Fill fill_ = Fill::None;
-    bool fromEnd_ = false, grey_ = false, plain_ = true;
+    bool fromEnd_ = false, grey_ = false, plain_ = true, sunk_ = false;
 };
 
 }  // namespace engine

@@ -141,6 +141,19 @@ TEST_F(Pointer, AButtonThatIsNotInteractableSwallowsThePressAndOneThatIsOffDoesN
     EXPECT_EQ(tap(), (Words{"list click"}));
 }
 
+TEST_F(Pointer, AButtonSinksUnderTheFingerWhateverItLooksLike) {
+    Image& image = button->need<Image>();
+    const auto sunk = [&] { return image.childrenShift().y < 0; };
+    image.setSprite(std::make_shared<Sprite>());
+    for (const char* look : {"picture", "box"}) {
+        router.press(middle);
+        EXPECT_TRUE(sunk()) << look;
+        router.release(middle);
+        EXPECT_FALSE(sunk()) << look;
+        image.setBox({});
+    }
+}
+
 TEST_F(Pointer, RoundClipsCutTouchesInTheirCorners) {
     canvas->removeComponent(canvas->need<Canvas>());
     list->add<Canvas>();
