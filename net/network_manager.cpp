@@ -68,6 +68,8 @@ void NetworkManager::connect() {
     ny_update::ClearLater(*this);
     if (socket_.State == NetState::Connected) socket_.Close();
     socket_.onConnect = [this](bool success) { onConnect(success); };
+    socket_.onReconnect = [this](bool success) { onReconnect(success); };
+    socket_.onDisConnect = [this] { onDisconnect(); };
     socket_.State = NetState::ToConnect;
     socket_.ConnectServer();
 }
@@ -88,8 +90,6 @@ void NetworkManager::onConnect(bool success) {
 void NetworkManager::OnInit() {
     Loger::Debug("========= 初始化网络重连机制");
     startTicks();
-    socket_.onDisConnect = [this] { onDisconnect(); };
-    socket_.onReconnect = [this](bool success) { onReconnect(success); };
 }
 
 void NetworkManager::startTicks() {

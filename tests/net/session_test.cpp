@@ -203,6 +203,16 @@ TEST_F(Session, IsOverAfterClear) {
     EXPECT_EQ(events, "");
 }
 
+TEST_F(Session, ComesBackWhenItIsClosedBeforeItIsUp) {
+    NetworkManager::Init();
+    NetworkManager::Close();
+    EXPECT_TRUE(Client::until([this] {
+        peer.accept();
+        return peer.frame().has_value();
+    }));
+    EXPECT_EQ(events, "lost check back ");
+}
+
 TEST_F(Session, BeginningAnewIsNoLoss) {
     connect();
     next();
