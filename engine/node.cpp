@@ -1,6 +1,9 @@
 #include "engine/node.h"
 
+#include <cxxabi.h>
+
 #include <algorithm>
+#include <cstdlib>
 #include <stdexcept>
 
 #include "engine/canvas.h"
@@ -79,7 +82,9 @@ Node& Node::at(std::string_view path) const {
 }
 
 void Node::missing(const char* type) const {
-    throw std::out_of_range(name_ + " has no component " + type);
+    const std::unique_ptr<char, void (*)(void*)> readable(abi::__cxa_demangle(type, nullptr, nullptr, nullptr),
+                                                          std::free);
+    throw std::out_of_range(name_ + " has no component " + (readable ? readable.get() : type));
 }
 
 Ref<Node> Node::clone() const {
