@@ -94,10 +94,10 @@ void AudioSource::play() {
     if (!chunk) return;
     // Without a free channel the source keeps its time, unheard.
     voice_->channel = Mix_PlayChannel(-1, chunk->chunk(), loop ? -1 : 0);
-    if (voice_->channel >= 0) Mix_Volume(voice_->channel, static_cast<int>(volume_ * MIX_MAX_VOLUME));
     voice_->clip = clip;
     voice_->startedAt = soundSeconds();
     voice_->loops = loop;
+    setVolume(volume_);
 }
 
 void AudioSource::stop() {

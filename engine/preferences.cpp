@@ -25,7 +25,7 @@ struct DamagedError : std::runtime_error {
 };
 
 /// The file. A write lands in the system's cache within the call, so that it outlives a crash of the client;
-/// a second thread presses it onto the disk, which may take long, so that it outlives a power cut.
+/// a second thread forces it onto the disk, which may take long, so that it outlives a power cut.
 class Database {
   public:
     explicit Database(const std::string& path) {
@@ -110,16 +110,16 @@ class Database {
         wake_.notify_one();
     }
     /// Runs on the second thread; one go takes all writes that came meanwhile.
-    void pressWrites(const std::stop_token& stop) {
+    void syncWrites(const std::stop_token& stop) {
         std::unique_lock lock(lock_);
         while (wake_.wait(lock, stop, [this] { return written_; })) {
             written_ = false;
             lock.unlock();
-            press();
+            sync();
             lock.lock();
         }
     }
-    void press() {
+    void sync() {
         sqlite3_file* log = nullptr;
         sqlite3_file_control(database_.get(), "main", SQLITE_FCNTL_JOURNAL_POINTER, &log);
         if (log && log->pMethods) log->pMethods->xSync(log, SQLITE_SYNC_NORMAL);
@@ -129,7 +129,7 @@ class Database {
     std::mutex lock_;
     std::condition_variable_any wake_;
     bool written_ = false;
-    std::jthread presser_{[this](const std::stop_token& stop) { pressWrites(stop); }};
+    std::jthread syncer_{[this](const std::stop_token& stop) { syncWrites(stop); }};
 };
 
 struct Store {
