@@ -75,7 +75,8 @@ TEST(Online, SignsInAndStaysThere) {
     const Events events;
     const std::string before = UserPart::access_token;
     NetworkManager::Close();
-    ASSERT_TRUE(stepUntil([&] { return events.heard.size() == 2 && !loading; }));
+    // In the pace of the server's own clock: too fast, and the session tries again before it has been answered.
+    ASSERT_TRUE(stepUntil([&] { return events.heard.size() == 2 && !loading; }, 0.001f));
     EXPECT_EQ(events.heard, (std::vector{PartEvent::NET_DISCONNECT, PartEvent::NET_RECONNECT}));
 
     ASSERT_FALSE(before.empty());

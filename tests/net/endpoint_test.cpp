@@ -42,13 +42,12 @@ TEST(Endpoint, AsksUntilTheConfigurationIsWhole) {
 
     bool done = false;
     Endpoint::GetConfig([&](bool) { done = true; });
-    for (int number = 1; number < static_cast<int>(std::size(texts)); number++) {
-        ASSERT_TRUE(Client::until([&] { return asked == number; }));
-        Client::until([] { return false; }, 20);
-        EXPECT_EQ(SocketClient::IP, "untouched") << number;
-        nyFramework::ny_update::Step(2);
-    }
-    ASSERT_TRUE(Client::until([&] { return done; }));
+    ASSERT_TRUE(Client::until([&] {
+        if (!done) EXPECT_EQ(SocketClient::IP, "untouched") << asked;
+        nyFramework::ny_update::Step(0.1f);
+        return done;
+    }));
+    EXPECT_EQ(asked, std::ssize(texts));
     EXPECT_EQ(GrpcClient::grpcChannel.target, "127.0.0.1:17111");
     EXPECT_EQ(SocketClient::IP, "game");
     EXPECT_EQ(SocketClient::Port, 17112);

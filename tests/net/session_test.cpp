@@ -91,6 +91,13 @@ class Session : public testing::Test, public IPartListener {
         Client::until([] { return false; }, 50);
     }
 
+    /// Waits for all of it, and a moment longer for what must not come.
+    static void expectHeard(const std::string& heard, const std::string& all) {
+        Client::until([&] { return heard.size() >= all.size(); });
+        settle();
+        EXPECT_EQ(heard, all);
+    }
+
     const Client client;
     RawPeer peer;
     int signIns = 0;
@@ -110,8 +117,9 @@ TEST_F(Session, ShakesHandsAndSendsHeartbeats) {
     EXPECT_EQ(heartbeat.body, "");
 
     // Answered heartbeats keep the session; the second silent one shows, the third ends the connection.
+    loading = true;
     peer.send(frameBytes(Common::KHeartbeatRsp, heartbeat.seq));
-    settle();
+    ASSERT_TRUE(Client::until([this] { return !loading; }));
     ny_update::Step(3);
     EXPECT_FALSE(loading);
     next();
@@ -167,7 +175,12 @@ TEST_F(Session, NoticesTheServersEndWhenItWrites) {
         ASSERT_TRUE(Client::until([this] { return peer.accept(); }));
         if (losses % 2) next();
         peer.reset();
-        ASSERT_TRUE(Client::until([&] { return signIns == losses; })) << losses;
+        // One that breaks before it stands is a failed attempt, and the next one is ten seconds away.
+        const auto triesAgain = [&] {
+            ny_update::Step(0.1f);
+            return signIns >= losses;
+        };
+        ASSERT_TRUE(Client::until(triesAgain)) << losses;
     }
     ASSERT_TRUE(Client::until([this] { return peer.accept(); }));
     EXPECT_EQ(next().command, Common::KHandshakeReq);
@@ -240,15 +253,18 @@ TEST_F(Session, RepliesFindTheirRequests) {
     // A push may happen to bear the number of a request, and some replies carry no message.
     peer.send(frameBytes(Common::KSysNotify, first + 1, std::make_shared<Proto::SysNotify::S2CSysNotify>()));
     peer.send(frameBytes(Common::KRoomExitRsp, first + 2));
-    settle();
-    EXPECT_EQ(heard, "105 none none ");
+    expectHeard(heard, "105 none none ");
 }
 
 TEST_F(Session, MayBeDestroyedByWhoeverHearsOfIt) {
     // Its connect's result, and a reply with another one behind it.
-    AppLink::instance().loading = [](bool) { NetworkManager::OnDestroy(); };
+    bool destroyed = false;
+    AppLink::instance().loading = [&](bool) {
+        NetworkManager::OnDestroy();
+        destroyed = true;
+    };
     connect();
-    settle();
+    ASSERT_TRUE(Client::until([&] { return destroyed; }));
     AppLink::instance().loading = [](bool) {};
 
     connect();
@@ -261,6 +277,7 @@ TEST_F(Session, MayBeDestroyedByWhoeverHearsOfIt) {
         });
     const std::uint32_t first = next().seq;
     peer.send(frameBytes(Common::KRoomMatchRsp, first) + frameBytes(Common::KRoomMatchRsp, first + 1));
+    ASSERT_TRUE(Client::until([&] { return answers > 0; }));
     settle();
     EXPECT_EQ(answers, 1);
 }
@@ -272,7 +289,7 @@ TEST_F(Session, HandlesTenFramesAtOnceHoweverTheyAreCut) {
                                   [&](auto, const auto&, int code) { codes.push_back(code); });
     std::string bytes;
     for (int i = 1; i <= 15; i++) bytes += inMatch(GameCommon::MsBlockMoveRsp, "", i);
-    settle();
+    next(), next();
     for (const char byte : bytes.substr(0, 50)) {
         peer.send(std::string_view(&byte, 1));
         ny_update::Step(0);
@@ -326,8 +343,7 @@ TEST_F(Session, RoutesPushes) {
     peer.send(inMatch(GameCommon::MsTestSpecialRsp, ""));
     peer.send(inMatch(GameCommon::MsPlayerStatusBrd, "", 5));
     peer.send(inMatch(GameCommon::MsPlayerStatusBrd, "x"));
-    settle();
-    EXPECT_EQ(heard, "match 7 logout chat 128m0 128111 8m0 1365 1360 ");
+    expectHeard(heard, "match 7 logout chat 128m0 128111 8m0 1365 1360 ");
     EXPECT_EQ(log.count("Can not found MsPlayerStatusBrd in CmdToProto"), 1);
 }
 
