@@ -5,6 +5,7 @@
 #include "core/app_const.h"
 #include "core/build_info.h"
 #include "core/settings.h"
+#include "tests/support/temp_folder.h"
 
 namespace {
 
@@ -30,13 +31,12 @@ TEST(Build, SettingsAreReadWholeOrNotAtAll) {
 
     std::ifstream file(original);
     const nlohmann::json good = nlohmann::json::parse(file);
-    const std::string path = testing::TempDir() + "settings.json";
+    const TempFolder folder("settings");
     for (const char* patch : {R"({"httpPort": null})", R"({"httpPort": 65536})", R"({"packageId": 5})",
                               R"({"buildTagDigits": "00000000000000000000"})"}) {
         nlohmann::json bad = good;
         bad.merge_patch(nlohmann::json::parse(patch));
-        std::ofstream(path) << bad;
-        EXPECT_THROW(Settings::read(path), std::runtime_error) << patch;
+        EXPECT_THROW(Settings::read(folder.write("settings.json", bad.dump())), std::runtime_error) << patch;
     }
     EXPECT_THROW(Settings::read("/nowhere"), std::runtime_error);
 }

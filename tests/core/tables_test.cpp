@@ -124,8 +124,10 @@ TEST_F(Tables, LoadOnceAndAgainWhenTheyChange) {
     });
     putSounds("\"3\"", "new");
     const float changed = nyFramework::ny_update::TotalTime;
-    ASSERT_TRUE(stepUntil([&] { return !heard.empty(); }, 0.1f));
-    EXPECT_LE(nyFramework::ny_update::TotalTime - changed, 125);
+    const auto checks = [this] { return log.count("========== 检测更新配置 ==========="); };
+    ASSERT_TRUE(stepUntil([&, before = checks()] { return checks() > before; }, 0.1f));
+    EXPECT_LE(nyFramework::ny_update::TotalTime - changed, 121);
+    ASSERT_TRUE(stepUntil([&] { return !heard.empty(); }));
     EXPECT_EQ(heard, (std::vector<std::string>{"a new", "b"}));
     EXPECT_EQ(held->Name, "old") << "rows live as long as somebody holds them";
     DataManager::UpdateListener<data_08_Sound>("a", [] {});

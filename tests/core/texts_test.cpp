@@ -92,23 +92,22 @@ TEST_F(TextsTest, TemplatesShowTheLanguage) {
 TEST_F(TextsTest, OnlyTheLastChoiceCounts) {
     TextManaage::SetLanguage(3);
     TextManaage::SetLanguage(0);
-    settle();
+    ASSERT_TRUE(stepUntil([&] { return counter.changes == 2; }));
     EXPECT_EQ(TextManaage::GetTextInfo(1), "Play");
-    EXPECT_EQ(counter.changes, 2);
     TextManaage::SetLanguage(0);
     settle();
     EXPECT_EQ(counter.changes, 2) << "nothing changed";
 }
 
 TEST_F(TextsTest, ALanguageThatCannotBeReadKeepsTheTexts) {
+    const auto failures = [this] { return log.count("============== 加载语言失败 =========== "); };
     for (const int broken : {1, 2}) {
         TextManaage::SetLanguage(broken);
-        settle();
+        ASSERT_TRUE(stepUntil([&, before = failures()] { return failures() > before; }));
         EXPECT_EQ(TextManaage::GetTextInfo(1), "Play");
         EXPECT_EQ(engine::Preferences::integer("language"), broken);
     }
     EXPECT_EQ(counter.changes, 1);
-    EXPECT_EQ(log.count("============== 加载语言失败 =========== "), 2);
     EXPECT_TRUE(change(7)) << "English";
     EXPECT_EQ(TextManaage::CurType(), "English");
 }

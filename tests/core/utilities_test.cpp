@@ -1,7 +1,5 @@
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
 #include <limits>
 #include <map>
 
@@ -19,14 +17,15 @@
 #include "engine/font_set.h"
 #include "engine/world.h"
 #include "tests/core/log_lines.h"
+#include "tests/support/temp_folder.h"
 
 using nyFramework::ny_Parser;
 
 namespace {
 
 TEST(Utilities, Digests) {
-    const std::string path = testing::TempDir() + "digest";
-    std::ofstream(path) << "abc";
+    const TempFolder folder("digest");
+    const std::string path = folder.write("digest", "abc");
     EXPECT_EQ(MD5::Md5String("abc"), "900150983cd24fb0d6963f7d28e17f72");
     EXPECT_EQ(MD5::Md5File(path), MD5::Md5String("abc"));
     std::filesystem::remove(path);
