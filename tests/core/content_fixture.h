@@ -47,11 +47,6 @@ class ContentTest : public testing::Test {
         folder.write(file, text);
     }
 
-    /// Long enough for everything that is under way on this machine.
-    static void settle() {
-        for (int i = 0; i < 50; ++i) stepFrame(0.02f);
-    }
-
     const TempFolder folder;
     LogLines log;
 };

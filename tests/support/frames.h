@@ -1,9 +1,28 @@
 #pragma once
 
+#include <unistd.h>
+
 #include <chrono>
+#include <filesystem>
+#include <fstream>
+#include <string>
 #include <thread>
 
 #include "engine/world.h"
+
+/// Whether another thread of this process runs, or waits for the processor.
+inline bool othersWork() {
+    const std::string own = std::to_string(gettid());
+    for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
+        if (thread.path().filename() == own) continue;
+        std::string status;
+        std::getline(std::ifstream(thread.path() / "stat"), status);
+        // The state stands behind the thread's name in brackets.
+        const std::size_t name = status.rfind(')');
+        if (name != status.npos && status.compare(name, 3, ") R") == 0) return true;
+    }
+    return false;
+}
 
 /// A frame, with a moment before it for what other threads do.
 inline void stepFrame(float seconds) {
@@ -20,4 +39,14 @@ bool stepUntil(Ready ready, float seconds = 1 / 60.f) {
         stepFrame(seconds);
     }
     return true;
+}
+
+/// Runs frames for a second of the game, and lets everything under way come to its end, however busy the machine is.
+inline void settle() {
+    for (int i = 0; i < 50; ++i) {
+        const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(1);
+        while (othersWork() && std::chrono::steady_clock::now() < end)
+            std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        stepFrame(0.02f);
+    }
 }
