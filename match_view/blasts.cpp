@@ -38,7 +38,6 @@ void eSpecial::Init(engine::Node* copy) {
 
 void eSpecial::Clear() {
     effect_base::Clear();
-    skeleton->clear();
     // At the scene's end its objects go first.
     if (skeleton->gameObject) skeleton->gameObject->setActive(false);
 }
@@ -184,20 +183,21 @@ void eSkill::play_use(const engine::Node* button) {
 void eSKill_hammer::Init(engine::Node* copy) {
     settle(copy, Effects);
     engine::Node& spine = copy->at("spine");
-    sp_hammer = std::make_unique<ny_spineer>(spine);
+    skeleton = std::make_unique<ny_spineer>(spine);
     spine.setActive(false);
 }
 
 void eSKill_hammer::Play(cell at, const engine::Node* button) {
     play_use(button);
+    skeleton->gameObject->setActive(false);
     ny_update::doLater(
         *this,
         [this, at] {
-            engine::Node& hammer = *sp_hammer->gameObject;
+            engine::Node& hammer = *skeleton->gameObject;
             hammer.setActive(true);
             hammer.setLocalPosition(pointOf(at));
-            sp_hammer->Play("01", [this] {
-                sp_hammer->gameObject->setActive(false);
+            skeleton->Play("01", [this] {
+                skeleton->gameObject->setActive(false);
                 finish();
             });
         },

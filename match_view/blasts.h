@@ -6,7 +6,6 @@
 #include "board/rules/step.h"
 #include "engine/node.h"
 #include "match_view/effect_pool.h"
-#include "ui/ny_spineer.h"
 
 // What specials and skills do to the board, as it is seen.
 namespace Game {
@@ -32,8 +31,6 @@ class eSpecial : public effect_base {
     };
     void play(const firing& special, const Blast& blast);
     void swell(const firing& special, float seconds, const char* curve);
-
-    std::unique_ptr<ny_spineer> skeleton;
 };
 
 class eSpecial_bomb final : public eSpecial {
@@ -89,9 +86,6 @@ class eSKill_hammer final : public eSkill {
     const char* name() const override { return "gSkill/hammer"; }
     void Init(engine::Node* copy) override;
     void Play(cell at, const engine::Node* button);
-
-  private:
-    std::unique_ptr<ny_spineer> sp_hammer;
 };
 
 class eSkill_refresh final : public eSkill {

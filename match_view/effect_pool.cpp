@@ -11,6 +11,8 @@ namespace Game {
 void effect_base::Clear() {
     ny_update::ClearLater(*this);
     ny_update::ClearTweener(*this);
+    // Its objects may stay for a while, and their animations with them.
+    if (skeleton) skeleton->clear();
 }
 
 void effect_base::settle(engine::Node* copy, Layer on) {

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "engine/node.h"
+#include "ui/ny_spineer.h"
 
 namespace Game {
 
@@ -41,6 +42,8 @@ class effect_base {
     engine::Node& layer(Layer layer) const { return *layers_[layer]; }
 
     engine::Ref<engine::Node> sceneObject;
+    /// None for effects without a puppet.
+    std::unique_ptr<ny_spineer> skeleton;
 
   private:
     friend class game_effect;

@@ -21,17 +21,13 @@ namespace {
 
 constexpr engine::Vec2 OutOfSight{10000, 0};
 
-std::unique_ptr<ny_spineer> playerOf(engine::Node& node) {
-    return std::make_unique<ny_spineer>(node);
-}
-
 }  // namespace
 
 // --- a tile unravels -------------------------------------------------------------------------------------------------
 
 void effect_destroy::Init(engine::Node* copy) {
     settle(copy, UnderEffects);
-    skeleton = playerOf(*copy);
+    skeleton = std::make_unique<ny_spineer>(*copy);
 }
 
 void effect_destroy::Play(cell at, int slot) {
@@ -98,7 +94,7 @@ void effect_score::fly(engine::Vec2 goal, float seconds) {
 
 void effect_cheer::Init(engine::Node* copy) {
     settle(copy, Effects);
-    skeleton = playerOf(*copy);
+    skeleton = std::make_unique<ny_spineer>(*copy);
 }
 
 void effect_cheer::Play(int step) {
@@ -125,7 +121,7 @@ void effect_cheer::PlayExtraMove(cell at) {
 
 void effect_newSpecial::Init(engine::Node* copy) {
     settle(copy, Effects);
-    skeleton = playerOf(*copy);
+    skeleton = std::make_unique<ny_spineer>(*copy);
 }
 
 void effect_newSpecial::Clear() {

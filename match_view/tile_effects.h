@@ -7,7 +7,6 @@
 #include "board/rules/game_star.h"
 #include "match_view/effect_pool.h"
 #include "match_view/tile_view.h"
-#include "ui/ny_spineer.h"
 #include "ui/tweens.h"
 
 // What a move leaves on the board for a moment. `slot` is the seat whose colour a tile has, counted from 0.
@@ -19,9 +18,6 @@ class effect_destroy final : public effect_base {
     const char* name() const override { return "effect_destroy"; }
     void Init(engine::Node* copy) override;
     void Play(cell at, int slot);
-
-  private:
-    std::unique_ptr<ny_spineer> skeleton;
 };
 
 /// A star flies from a cleared tile to the player who gets its energy.
@@ -47,9 +43,6 @@ class effect_cheer final : public effect_base {
     void Init(engine::Node* copy) override;
     void Play(int step);
     void PlayExtraMove(cell at);
-
-  private:
-    std::unique_ptr<ny_spineer> skeleton;
 };
 
 /// Tiles gather where a special comes into being.
@@ -61,7 +54,6 @@ class effect_newSpecial final : public effect_base {
     void Play(cell special, std::vector<std::shared_ptr<star_view>> gathered);
 
   private:
-    std::unique_ptr<ny_spineer> skeleton;
     std::vector<std::shared_ptr<star_view>> starList;
 };
 

@@ -225,6 +225,8 @@ TEST_F(Screen, MayEndAtAnyMoment) {
         pass(moment);
         screen.reset();
         GamePart::board = {};
+        // The scene stays until the next one has been loaded.
+        pass(2);
         bool left = false;
         HotFixProject::Manager::SceneMgr::LoadScene("scene_main", [&](bool) { left = true; });
         ASSERT_TRUE(stepUntil([&] { return left; }));
