@@ -46,7 +46,6 @@ class PointerRouter {
     void cancel();
     /// The topmost node at a position that takes hits.
     Node* nodeAt(Vec2 position) const;
-    bool pressed() const { return pressed_; }
 
     /// Pixels per canvas unit, set by the window.
     void setScale(float pixelsPerUnit) { scale_ = pixelsPerUnit; }

@@ -6,6 +6,7 @@
 
 #include <algorithm>
 #include <numeric>
+#include <span>
 
 #include "engine/characters.h"
 #include "engine/font_set.h"
@@ -49,37 +50,42 @@ bool leavesNoMark(std::uint32_t code) {
 }
 
 /// One font for a whole character, so that accents meet their letters. Spaces stay with the word before them.
-int chooseFont(const Letter* first, const Letter* last, int before) {
+int chooseFont(std::span<const Letter> character, int before) {
     const FontSet& fonts = FontSet::instance();
-    if (u_isUWhiteSpace(static_cast<UChar32>(first->code)) && fonts.has(before, first->code)) return before;
-    const auto hasAll = [&](int font) {
-        return std::all_of(first, last, [&](const Letter& letter) {
-            return leavesNoMark(letter.code) || fonts.has(font, letter.code);
-        });
-    };
-    if (std::all_of(first, last, [](const Letter& letter) { return leavesNoMark(letter.code); })) return before;
-    for (const Letter* letter = first; letter != last; ++letter)
-        if (const int font = fonts.fontFor(letter->code); font != FontSet::none && hasAll(font)) return font;
+    const std::uint32_t first = character.front().code;
+    if (u_isUWhiteSpace(static_cast<UChar32>(first)) && fonts.has(before, first)) return before;
+    const auto all = [&](auto holds) { return std::all_of(character.begin(), character.end(), holds); };
+    if (all([](const Letter& letter) { return leavesNoMark(letter.code); })) return before;
+    for (const Letter& letter : character) {
+        const int font = fonts.fontFor(letter.code);
+        const auto has = [&](const Letter& other) { return leavesNoMark(other.code) || fonts.has(font, other.code); };
+        if (font != FontSet::none && all(has)) return font;
+    }
     return FontSet::none;
+}
+
+/// Appends the letters between two bytes, which are one character as people see it.
+void readCharacter(Paragraph& paragraph, std::size_t start, std::size_t end) {
+    const auto* bytes = reinterpret_cast<const uint8_t*>(paragraph.text.data());
+    for (std::size_t at = start; at < end;) {
+        const std::size_t first = at;
+        UChar32 code;
+        U8_NEXT_OR_FFFD(bytes, at, end, code);
+        paragraph.letters.push_back({static_cast<std::uint32_t>(code), first, FontSet::none, first == start});
+    }
 }
 
 void readLetters(Paragraph& paragraph) {
     const std::string_view part(paragraph.text.data() + paragraph.start, paragraph.end - paragraph.start);
     const std::vector<std::size_t> starts = characterStarts(part);
-    const auto length = static_cast<int32_t>(part.size());
+    std::vector<Letter>& letters = paragraph.letters;
     int font = FontSet::instance().fontFor(' ');
-    for (std::size_t character = 0; character + 1 < starts.size(); ++character) {
-        const std::size_t first = paragraph.letters.size();
-        for (auto at = static_cast<int32_t>(starts[character]); at < static_cast<int32_t>(starts[character + 1]);) {
-            const std::size_t start = paragraph.start + static_cast<std::size_t>(at);
-            UChar32 code;
-            U8_NEXT_OR_FFFD(reinterpret_cast<const uint8_t*>(part.data()), at, length, code);
-            paragraph.letters.push_back({static_cast<std::uint32_t>(code), start, 0, false});
-        }
-        Letter* letters = paragraph.letters.data();
-        const int chosen = chooseFont(letters + first, letters + paragraph.letters.size(), font);
-        for (std::size_t i = first; i < paragraph.letters.size(); ++i) letters[i].font = chosen;
-        letters[first].first = true;
+    for (std::size_t i = 0; i + 1 < starts.size(); ++i) {
+        const std::size_t first = letters.size();
+        readCharacter(paragraph, paragraph.start + starts[i], paragraph.start + starts[i + 1]);
+        const std::span<Letter> character = std::span(letters).subspan(first);
+        const int chosen = chooseFont(character, font);
+        for (Letter& letter : character) letter.font = chosen;
         if (chosen != FontSet::none) font = chosen;
     }
 }
