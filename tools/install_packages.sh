@@ -2,9 +2,14 @@
 # Installs what building and running needs, on Debian 12. Does nothing when all of it is there.
 set -eu
 cd "$(dirname "$0")"
+packages=$(cat packages.txt)
+installed=$(dpkg-query -W -f='${Package}=${db:Status-Status} ' $packages 2>/dev/null) || true
 missing=""
-for package in $(cat packages.txt); do
-    dpkg-query -W -f='${Status}' "$package" 2>/dev/null | grep -q 'ok installed' || missing="$missing $package"
+for package in $packages; do
+    case " $installed" in
+        *" $package=installed "*) ;;
+        *) missing="$missing $package" ;;
+    esac
 done
 [ -n "$missing" ] || exit 0
 echo "Installing:$missing"
