@@ -3,7 +3,6 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
-#include <numeric>
 #include <thread>
 
 #include "engine/clock.h"
@@ -77,7 +76,7 @@ TEST(MainLoop, RunsNoFramesInTheBackgroundAndNoLongOneAfterwards) {
         runFrames(window);
         EXPECT_GT(monotonicSeconds() - start, .85);
         ASSERT_EQ(visitor.frames.size(), 30u);
-        EXPECT_LT(std::accumulate(visitor.frames.begin(), visitor.frames.end(), 0.f), .7f);
+        EXPECT_LT(visitor.frames[15], .2f) << "the first one afterwards";
     }
     World::reset();
 }
