@@ -23,7 +23,9 @@ void registerUiPanels() {
 }
 
 void registerUiParts() {
-    engine::registerPart("arrival", [](const engine::Attributes&) { return std::make_unique<Arrival>(); });
+    engine::registerPart("arrival", [](const engine::Attributes& values) {
+        return std::make_unique<Arrival>(values.contains("from") ? std::stof(values.at("from")) : Arrival::Dialog);
+    });
     engine::registerPart("ny_input", [](const engine::Attributes&) { return std::make_unique<ny_input>(); });
     engine::registerPart("ny_number", [](const engine::Attributes& values) {
         return std::make_unique<nyFramework::ny_number>(values.at("atlas"));
