@@ -187,7 +187,8 @@ bool Window::handleEvents() {
 
 void Window::draw() {
     inside_->draw();
-    if (waitForPictures()) inside_->draw();
+    // The second time for pictures that are needed in another size as well.
+    for (int round = 0; round < 2 && waitForPictures(); ++round) inside_->draw();
     if (inside_->hidden) inside_->awaitPixels();
     SDL_RenderPresent(inside_->renderer);
     dropUnusedTextures();
