@@ -3,8 +3,8 @@
 #include <functional>
 #include <memory>
 
-#include "core/content_ids.h"
-#include "net/reply_head.h"
+#include "core/content/content_ids.h"
+#include "net/rpc/reply_head.h"
 #include "protocol/account/sso.pb.h"
 
 /// What the account asks of the rooms above, which fill this in.

@@ -2,8 +2,8 @@
 
 #include <functional>
 
-#include "core/content_ids.h"
-#include "core/part_base.h"
+#include "core/content/content_ids.h"
+#include "core/hub/part_base.h"
 #include "protocol/account/sso.pb.h"
 
 /// Signs the device in. It never asks for a name or a password: the server knows the device's account.

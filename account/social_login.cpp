@@ -1,7 +1,7 @@
 #include "account/social_login.h"
 
-#include "core/native_bridge.h"
-#include "core/util_json.h"
+#include "core/hub/native_bridge.h"
+#include "core/tools/util_json.h"
 
 using nyFramework::nyNative;
 

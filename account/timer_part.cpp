@@ -2,9 +2,9 @@
 
 #include <memory>
 
-#include "core/frame_hub.h"
-#include "core/guard.h"
-#include "core/loger.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/guard.h"
+#include "core/tools/loger.h"
 #include "net/clients/game_season.h"
 
 using nyFramework::ny_update;

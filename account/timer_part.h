@@ -6,9 +6,9 @@
 #include <map>
 #include <string>
 
-#include "core/part_base.h"
-#include "engine/clock.h"
-#include "engine/identity.h"
+#include "core/hub/part_base.h"
+#include "engine/base/clock.h"
+#include "engine/base/identity.h"
 
 /// The server's clock, as well as the client knows it: the last answer plus the time that has passed since.
 class TimerPart final : public PartBase {

@@ -5,18 +5,18 @@
 
 #include "account/account_link.h"
 #include "account/login_part.h"
-#include "core/content_ids.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
-#include "core/message_dump.h"
-#include "core/number_parser.h"
-#include "core/part_mgr.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/hub/frame_hub.h"
+#include "core/hub/part_mgr.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
+#include "core/tools/number_parser.h"
 #include "net/clients/sso.h"
 #include "net/clients/userinfo.h"
-#include "net/grpc_client.h"
-#include "net/reply_head.h"
-#include "net/session_link.h"
+#include "net/rpc/grpc_client.h"
+#include "net/rpc/reply_head.h"
+#include "net/socket/session_link.h"
 
 using nyFramework::ny_update;
 

@@ -6,13 +6,13 @@
 #include <optional>
 
 #include "app/scene_login.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
-#include "core/scene_mgr.h"
-#include "core/strings.h"
-#include "core/util_json.h"
+#include "core/hub/frame_hub.h"
+#include "core/resources/scene_mgr.h"
+#include "core/tools/loger.h"
+#include "core/tools/strings.h"
+#include "core/tools/util_json.h"
 #include "net/clients/config_manager.h"
-#include "net/reply_head.h"
+#include "net/rpc/reply_head.h"
 
 using nyFramework::ny_update;
 

@@ -4,8 +4,8 @@
 #include <functional>
 #include <string>
 
-#include "core/build_info.h"
-#include "core/version_manager.h"
+#include "core/resources/build_info.h"
+#include "core/resources/version_manager.h"
 
 namespace HotFixProject {
 

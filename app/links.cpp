@@ -7,16 +7,16 @@
 #include "app/scene_login.h"
 #include "app/scene_main.h"
 #include "board/session/game_part.h"
-#include "core/app_link.h"
-#include "core/scene_mgr.h"
-#include "match/match_link.h"
-#include "match/match_part.h"
-#include "net/push_routes.h"
-#include "net/session_link.h"
-#include "ui/forbid_ctrl.h"
-#include "ui/hint_ctrl.h"
-#include "ui/ui_manager.h"
-#include "ui/ui_root_manager.h"
+#include "core/resources/scene_mgr.h"
+#include "core/startup/app_link.h"
+#include "match/play/client_match_link.h"
+#include "match/search/match_part.h"
+#include "net/socket/push_routes.h"
+#include "net/socket/session_link.h"
+#include "ui/panels/forbid_ctrl.h"
+#include "ui/panels/hint_ctrl.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/panels/ui_root_manager.h"
 
 using HotFixProject::Manager::SceneMgr;
 using HotFixProject::Manager::UIManager;
@@ -51,7 +51,7 @@ void fillLinks() {
         });
     };
 
-    GamePart::LINK = std::make_shared<MatchLink>();
+    GamePart::LINK = std::make_shared<ClientMatchLink>();
     SessionLink::instance().room = [] { return MatchPart::ins().roomSes; };
     MatchPart::ins().Init();
 }

@@ -1,8 +1,8 @@
 #include "app/pop_up_panel.h"
 
-#include "core/text_manage.h"
-#include "engine/text.h"
-#include "ui/util_button.h"
+#include "core/content/text_manage.h"
+#include "engine/elements/text.h"
+#include "ui/touch/util_button.h"
 
 PopUpPanel::PopUpPanel(engine::Node& root, int ID, int btnID, bool bleak)
     : btn_yes(root.at("btn_yes").need<engine::Button>()), root_(root) {

@@ -1,7 +1,7 @@
 #pragma once
 
-#include "engine/controls.h"
-#include "engine/node.h"
+#include "engine/elements/controls.h"
+#include "engine/scene/node.h"
 
 /// A small dialog with yes and cancel, which lies ready in its scene.
 class PopUpPanel {

@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 /// The login scene: its progress bar, the buttons for signing in, and the dialog that sends the player to the store.
 class scene_login {

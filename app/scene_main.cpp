@@ -5,14 +5,14 @@
 #include <utility>
 #include <vector>
 
-#include "core/content_ids.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "core/lobby_link.h"
-#include "core/loger.h"
-#include "core/scene_mgr.h"
-#include "match/match_part.h"
-#include "ui/ui_manager.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/hub/frame_hub.h"
+#include "core/resources/scene_mgr.h"
+#include "core/startup/lobby_link.h"
+#include "core/tools/loger.h"
+#include "match/search/match_part.h"
+#include "ui/panels/ui_manager.h"
 
 using HotFixProject::Manager::SceneMgr;
 using HotFixProject::Manager::UIManager;

@@ -3,20 +3,20 @@
 #include <nlohmann/json.hpp>
 
 #include "app/user_room.h"
-#include "core/audio_manager.h"
-#include "core/build_info.h"
-#include "core/frame_hub.h"
-#include "core/game_manager.h"
-#include "core/language_label.h"
-#include "core/loger.h"
-#include "core/native_bridge.h"
-#include "core/payment_link.h"
-#include "core/startup_steps.h"
-#include "engine/preferences.h"
-#include "match/guide_part.h"
-#include "match/match_part.h"
+#include "core/content/language_label.h"
+#include "core/hub/frame_hub.h"
+#include "core/hub/native_bridge.h"
+#include "core/resources/audio_manager.h"
+#include "core/resources/build_info.h"
+#include "core/startup/game_manager.h"
+#include "core/startup/payment_link.h"
+#include "core/startup/startup_steps.h"
+#include "core/tools/loger.h"
+#include "engine/files/preferences.h"
+#include "match/guide/guide_part.h"
+#include "match/search/match_part.h"
 #include "net/clients/activity.h"
-#include "net/grpc_client.h"
+#include "net/rpc/grpc_client.h"
 
 namespace {
 

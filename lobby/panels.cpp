@@ -1,11 +1,11 @@
 #include "lobby/panels.h"
 
-#include "engine/host_bridge.h"
-#include "lobby/binding_facebook_ctrl.h"
-#include "lobby/home_ctrl.h"
-#include "lobby/main_ctrl.h"
-#include "lobby/settings_ctrl.h"
-#include "ui/ui_manager.h"
+#include "engine/host/host_bridge.h"
+#include "lobby/frame/binding_facebook_ctrl.h"
+#include "lobby/frame/home_ctrl.h"
+#include "lobby/frame/main_ctrl.h"
+#include "lobby/frame/settings_ctrl.h"
+#include "ui/panels/ui_manager.h"
 
 void registerLobbyPanels() {
     using namespace HotFixProject;

@@ -6,12 +6,12 @@
 
 #include <filesystem>
 
-#include "localserver/certificate.h"
-#include "localserver/file_host.h"
+#include "localserver/base/certificate.h"
+#include "localserver/base/file_host.h"
 #include "localserver/game/game_server.h"
+#include "localserver/game/halls.h"
 #include "localserver/game/matches.h"
 #include "localserver/game/matchmaking.h"
-#include "localserver/halls.h"
 #include "localserver/lobby/lobby_server.h"
 
 namespace localserver {
@@ -19,8 +19,8 @@ namespace {
 
 constexpr int longest_wait = 10;  // milliseconds until somebody looks at the clock again
 
-// Every client may go on: none is older than this.
-constexpr int64_t oldest_build = 202206161821;
+/// Every client may go on: none is older than this.
+constexpr std::int64_t oldest_build = 202206161821;
 
 std::map<std::string, std::string> configurationsFor(const Settings& settings) {
     const auto at = [](int port) { return nlohmann::json::array({{{"ip", "127.0.0.1"}, {"port", port}}}); };
@@ -65,21 +65,21 @@ LocalServer::~LocalServer() {
 
 void LocalServer::connectWorld() {
     using Message = google::protobuf::Message;
-    world_->push = [this](int64_t uid, Common::Cmd command, const Message& message) {
+    world_->push = [this](std::int64_t uid, Common::Cmd command, const Message& message) {
         game_->send(uid, command, message);
     };
-    world_->reply = [this](int64_t uid, const Frame& request, Common::Cmd command, const Message& message) {
+    world_->reply = [this](std::int64_t uid, const Frame& request, Common::Cmd command, const Message& message) {
         game_->send(uid, command, message, request.seq);
     };
-    world_->connected = [this](int64_t uid) { return game_->connected(uid); };
+    world_->connected = [this](std::int64_t uid) { return game_->connected(uid); };
     matches_ = std::make_unique<Matches>(*world_);
     world_->matches = matches_.get();
     halls_ = std::make_unique<Halls>(*world_);
     world_->halls = halls_.get();
     matchmaking_ = std::make_unique<Matchmaking>(*world_, *matches_);
     // A client that comes back has closed its search.
-    game_->greeted = [this](int64_t uid) { matchmaking_->leave(uid); };
-    game_->request = [this](int64_t uid, const Frame& frame) {
+    game_->greeted = [this](std::int64_t uid) { matchmaking_->leave(uid); };
+    game_->request = [this](std::int64_t uid, const Frame& frame) {
         switch (frame.command) {
             case Common::KRoomMatchReq:
                 return matchmaking_->ask(uid, frame);
@@ -118,12 +118,12 @@ void LocalServer::turn(int wait) {
     lobby_->tick();
 }
 
-void LocalServer::push(int64_t uid, Common::Cmd command, const google::protobuf::Message& message) {
+void LocalServer::push(std::int64_t uid, Common::Cmd command, const google::protobuf::Message& message) {
     const std::lock_guard lock(world_->mutex);
     game_->send(uid, command, message);
 }
 
-void LocalServer::dropConnection(int64_t uid) {
+void LocalServer::dropConnection(std::int64_t uid) {
     const std::lock_guard lock(world_->mutex);
     game_->drop(uid);
 }
@@ -135,7 +135,7 @@ bool answers(const Settings& settings) {
         sockaddr_in address{};
         address.sin_family = AF_INET;
         address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-        address.sin_port = htons(static_cast<uint16_t>(port));
+        address.sin_port = htons(static_cast<std::uint16_t>(port));
         const bool connected = connect(socket, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0;
         close(socket);
         if (!connected) return false;

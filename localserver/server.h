@@ -5,9 +5,9 @@
 #include <memory>
 #include <thread>
 
-#include "core/settings.h"
-#include "localserver/faults.h"
-#include "localserver/world.h"
+#include "core/resources/settings.h"
+#include "localserver/base/faults.h"
+#include "localserver/base/world.h"
 
 namespace localserver {
 
@@ -21,28 +21,28 @@ class Matchmaking;
 struct ServerOptions {
     std::string data;  // the folder of the database and the certificate; made when it is missing
     std::string host;  // the folder that the file host hands out
-    // Ports of 0 take any free one.
+    /// Ports of 0 take any free one.
     Settings settings;
-    std::function<int64_t()> clock = nullptr;  // milliseconds since 1970; the machine's when none is given
-    // Nothing happens in the game but in `step`, so that a test's clients and the server share one stepped time.
+    std::function<std::int64_t()> clock = nullptr;  // milliseconds since 1970; the machine's when none is given
+    /// Nothing happens in the game but in `step`, so that a test's clients and the server share one stepped time.
     bool stepped = false;
 };
 
-// All servers of the game on this machine, from the constructor to the destructor.
+/// All servers of the game on this machine, from the constructor to the destructor.
 class LocalServer {
   public:
     explicit LocalServer(const ServerOptions& options);
     ~LocalServer();
 
-    // With the ports that clients find it on.
+    /// With the ports that clients find it on.
     const Settings& settings() const { return settings_; }
 
-    // For tests.
+    /// For tests.
     Faults& faults() { return faults_; }
-    void push(int64_t uid, Common::Cmd command, const google::protobuf::Message& message);
-    void dropConnection(int64_t uid);
+    void push(std::int64_t uid, Common::Cmd command, const google::protobuf::Message& message);
+    void dropConnection(std::int64_t uid);
     World& world() { return *world_; }
-    // Reads all that has arrived, and lets the time pass that the clock shows.
+    /// Reads all that has arrived, and lets the time pass that the clock shows.
     void step() { turn(0); }
 
   private:
@@ -64,7 +64,7 @@ class LocalServer {
     std::thread thread_;
 };
 
-// Whether something answers on the ports of these settings.
+/// Whether something answers on the ports of these settings.
 bool answers(const Settings& settings);
 
 }  // namespace localserver

@@ -1,8 +1,8 @@
 #include "match/panels.h"
 
-#include "match/matching_ctrl.h"
-#include "match/place_bets_icon_ctrl.h"
-#include "ui/ui_manager.h"
+#include "match/search/matching_ctrl.h"
+#include "match/search/place_bets_icon_ctrl.h"
+#include "ui/panels/ui_manager.h"
 
 void registerMatchPanels() {
     using namespace HotFixProject;

@@ -6,12 +6,12 @@
 #include <string>
 #include <utility>
 
-#include "core/content_ids.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "core/text_manage.h"
-#include "engine/skeleton.h"
-#include "engine/text.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/content/text_manage.h"
+#include "core/hub/frame_hub.h"
+#include "engine/elements/skeleton.h"
+#include "engine/elements/text.h"
 
 using nyFramework::ny_update;
 

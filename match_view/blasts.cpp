@@ -4,16 +4,16 @@
 #include <cmath>
 #include <numbers>
 
-#include "core/content_ids.h"
-#include "core/curves.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "engine/clock.h"
-#include "engine/controls.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/hub/curves.h"
+#include "core/hub/frame_hub.h"
+#include "engine/base/clock.h"
+#include "engine/elements/controls.h"
 #include "match_view/pulse.h"
 #include "match_view/tile_effects.h"
 #include "match_view/tile_view.h"
-#include "ui/tweens.h"
+#include "ui/look/tweens.h"
 
 using nyFramework::ny_update;
 

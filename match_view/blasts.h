@@ -4,7 +4,7 @@
 #include <vector>
 
 #include "board/rules/step.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "match_view/effect_pool.h"
 
 // What specials and skills do to the board, as it is seen.

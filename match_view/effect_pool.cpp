@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;
 

@@ -7,8 +7,8 @@
 #include <typeindex>
 #include <vector>
 
-#include "engine/node.h"
-#include "ui/ny_spineer.h"
+#include "engine/scene/node.h"
+#include "ui/look/ny_spineer.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include "match_view/game_avatar.h"
 
-#include "core/frame_hub.h"
-#include "core/resource_manager.h"
+#include "core/hub/frame_hub.h"
+#include "core/resources/resource_manager.h"
 
 using nyFramework::ny_update;
 

@@ -3,8 +3,8 @@
 #include <memory>
 #include <string>
 
-#include "engine/node.h"
-#include "ui/ny_spineer.h"
+#include "engine/scene/node.h"
+#include "ui/look/ny_spineer.h"
 
 namespace Game {
 

@@ -1,7 +1,7 @@
 #include <memory>
 
 #include "board/session/game_part.h"
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 #include "match_view/banners.h"
 #include "match_view/match_screen.h"
 #include "match_view/pulse.h"

@@ -5,7 +5,7 @@
 #include "board/session/seat.h"
 #include "match_view/banners.h"
 #include "match_view/match_screen.h"
-#include "ui/util_button.h"
+#include "ui/touch/util_button.h"
 
 // What the player does on the match's screen.
 namespace Game {

@@ -4,10 +4,10 @@
 #include <utility>
 
 #include "board/session/game_part.h"
-#include "core/curves.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
+#include "core/content/data_manager.h"
+#include "core/hub/curves.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
 #include "match_view/banners.h"
 #include "match_view/blasts.h"
 #include "match_view/tile_effects.h"

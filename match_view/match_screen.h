@@ -4,12 +4,12 @@
 #include <vector>
 
 #include "board/session/board_view.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "match_view/effect_pool.h"
 #include "match_view/seat_panel.h"
 #include "match_view/tile_view.h"
 #include "match_view/turn_bar.h"
-#include "ui/ny_toucher.h"
+#include "ui/touch/ny_toucher.h"
 
 namespace Game {
 

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <cmath>
 
-#include "core/frame_hub.h"
-#include "ui/tweens.h"
+#include "core/hub/frame_hub.h"
+#include "ui/look/tweens.h"
 
 using nyFramework::ny_update;
 

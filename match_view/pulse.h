@@ -4,7 +4,7 @@
 #include <memory>
 #include <numbers>
 
-#include "ui/tweens.h"
+#include "ui/look/tweens.h"
 
 namespace Game {
 

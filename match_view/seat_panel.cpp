@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "board/session/game_part.h"
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 #include "match_view/pulse.h"
-#include "ui/player_name.h"
+#include "ui/look/player_name.h"
 
 using nyFramework::ny_update;
 

@@ -4,15 +4,15 @@
 #include <string>
 #include <vector>
 
-#include "engine/controls.h"
-#include "engine/image.h"
-#include "engine/node.h"
-#include "engine/text.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/image.h"
+#include "engine/elements/text.h"
+#include "engine/scene/node.h"
 #include "match_view/game_avatar.h"
 #include "match_view/player_turn.h"
 #include "protocol/match/vex_match3.pb.h"
-#include "ui/head_panel.h"
-#include "ui/ny_number.h"
+#include "ui/look/head_panel.h"
+#include "ui/look/ny_number.h"
 
 namespace Game {
 

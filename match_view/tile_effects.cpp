@@ -6,12 +6,12 @@
 #include <numbers>
 #include <string>
 
-#include "core/content_ids.h"
-#include "core/curves.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "engine/clock.h"
-#include "engine/world.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/hub/curves.h"
+#include "core/hub/frame_hub.h"
+#include "engine/base/clock.h"
+#include "engine/scene/world.h"
 
 using nyFramework::ny_animationCurve;
 using nyFramework::ny_update;

@@ -7,7 +7,7 @@
 #include "board/rules/game_star.h"
 #include "match_view/effect_pool.h"
 #include "match_view/tile_view.h"
-#include "ui/tweens.h"
+#include "ui/look/tweens.h"
 
 // What a move leaves on the board for a moment. `slot` is the seat whose colour a tile has, counted from 0.
 namespace Game {

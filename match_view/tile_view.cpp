@@ -4,7 +4,7 @@
 #include <numbers>
 #include <string>
 
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 #include "match_view/pulse.h"
 
 using nyFramework::ny_update;

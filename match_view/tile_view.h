@@ -4,7 +4,7 @@
 
 #include "board/rules/game_star.h"
 #include "board/session/board_points.h"
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 namespace Game {
 

@@ -5,11 +5,11 @@
 
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
-#include "core/audio_manager.h"
-#include "core/content_ids.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "core/text_manage.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/content/text_manage.h"
+#include "core/hub/frame_hub.h"
+#include "core/resources/audio_manager.h"
 #include "match_view/pulse.h"
 
 using nyFramework::ny_update;

@@ -1,8 +1,8 @@
 #pragma once
 
-#include "engine/image.h"
-#include "engine/node.h"
-#include "engine/text.h"
+#include "engine/elements/image.h"
+#include "engine/elements/text.h"
+#include "engine/scene/node.h"
 
 namespace Game {
 

@@ -2,16 +2,16 @@
 
 #include <stdexcept>
 
-#include "core/build_info.h"
-#include "core/data_manager.h"
-#include "core/frame_hub.h"
-#include "core/guard.h"
-#include "core/loger.h"
-#include "core/strings.h"
-#include "core/util_json.h"
+#include "core/content/data_manager.h"
+#include "core/hub/frame_hub.h"
+#include "core/resources/build_info.h"
+#include "core/tools/guard.h"
+#include "core/tools/loger.h"
+#include "core/tools/strings.h"
+#include "core/tools/util_json.h"
 #include "net/clients/config_manager.h"
-#include "net/reply_head.h"
-#include "net/socket_client.h"
+#include "net/rpc/reply_head.h"
+#include "net/socket/socket_client.h"
 
 namespace {
 

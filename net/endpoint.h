@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "core/startup_steps.h"
+#include "core/startup/startup_steps.h"
 
 /// What the server's "endpoint" configuration says beside the addresses of GrpcClient, SocketClient and DataManager.
 struct Endpoint {

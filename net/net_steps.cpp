@@ -1,9 +1,9 @@
 #include "net/net_steps.h"
 
-#include "core/settings.h"
-#include "core/startup_steps.h"
+#include "core/resources/settings.h"
+#include "core/startup/startup_steps.h"
 #include "net/endpoint.h"
-#include "net/grpc_client.h"
+#include "net/rpc/grpc_client.h"
 
 void registerNetSteps() {
     const Settings& settings = Settings::current();

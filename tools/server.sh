@@ -2,6 +2,10 @@
 # shellcheck shell=sh
 
 server_data=${SERVER_DATA:-build/server}
+server=build/${preset:-release}/localserver_program
+# Copies that run beside each other need ports of their own.
+settings=settings.json
+[ ! -f build/settings.json ] || settings=build/settings.json
 export GRPC_DEFAULT_SSL_ROOTS_FILE_PATH="$PWD/$server_data/certificate.pem"
 
 # The process of this copy's server, if it runs.
@@ -16,18 +20,18 @@ start_server() (
     exec 9> "$server_data/lock"
     flock 9
     # One from before the last build plays by old rules. Clients that are open find the new one by themselves.
-    [ "$server_data/server.pid" -nt "build/release/localserver_program" ] || stop_server
-    if "build/release/localserver_program" --check 2>/dev/null; then
+    [ "$server_data/server.pid" -nt "$server" ] || stop_server
+    if "$server" --settings "$settings" --check 2>/dev/null; then
         # Another copy's server has another certificate, so this copy's clients would find no connection.
         server_pid > /dev/null ||
             echo "A server started elsewhere answers. If it is another copy's, stop it first." >&2
         return 0
     fi
-    setsid "build/release/localserver_program" --data "$server_data" --host build/bundles/host \
+    setsid "$server" --settings "$settings" --data "$server_data" --host build/bundles/host \
         > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
     echo $! > "$server_data/server.pid"
     for _ in $(seq 100); do
-        "build/release/localserver_program" --check 2>/dev/null && return 0
+        "$server" --settings "$settings" --check 2>/dev/null && return 0
         sleep 0.1
     done
     echo "The local server does not answer; see $server_data/server.log." >&2

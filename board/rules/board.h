@@ -11,29 +11,29 @@ struct board {
     std::array<std::array<star_ref, board_size>, board_size> Stars_7x7;  // [column][row]
     std::array<std::deque<star_ref>, board_size> Stars_7xN;              // what will fall into each column, next first
 
-    // Nothing for an empty cell and for one off the board.
+    /// Nothing for an empty cell and for one off the board.
     const star_ref& GetStar(cell c) const { return c.on_board() ? Stars_7x7[c.x][c.y] : nobody; }
     const star_ref& GetStar(int x, int y) const { return GetStar({x, y}); }
-    // Puts the tile into the cell and tells it so; the cell must lie on the board.
+    /// Puts the tile into the cell and tells it so; the cell must lie on the board.
     void place(cell c, star_ref star);
     star_ref take(cell c);
     void exchange(cell a, cell b);
-    // Lets the tile fall `rows` rows to row y of its column and returns the time until it has landed;
-    // -1, and nothing moves, when that cell is taken.
+    /// Lets the tile fall `rows` rows to row y of its column and returns the time until it has landed;
+    /// -1, and nothing moves, when that cell is taken.
     float MoveToY(star_ref star, int y, int rows);
 
   private:
     static inline const star_ref nobody;
 };
 
-// The match test: which of the given cells hold a tile with a line of three or more through it.
-// The lines are left in the tiles' `destroy_list`.
+/// The match test: which of the given cells hold a tile with a line of three or more through it.
+/// The lines are left in the tiles' `destroy_list`.
 cells CheckDestroy(const board& board, cells checker);
 
-// Ends what props have lent: tiles with a temporary kind become plain. Returns where.
+/// Ends what props have lent: tiles with a temporary kind become plain. Returns where.
 cells reset_temp(board& board);
 
-// The cells of `among` that hang together with `start` in one colour; `start` itself when it is one of them.
+/// The cells of `among` that hang together with `start` in one colour; `start` itself when it is one of them.
 cells get_nearby_samekind_in_list(const board& board, cell start, cells among);
 
 }  // namespace Game

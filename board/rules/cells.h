@@ -11,7 +11,7 @@ namespace Game {
 constexpr int board_size = 7;
 constexpr int cell_count = board_size * board_size;
 
-// Column from the left, row from the bottom.
+/// Column from the left, row from the bottom.
 struct cell {
     int x = 0;
     int y = 0;
@@ -23,12 +23,12 @@ struct cell {
     constexpr bool operator==(const cell&) const = default;
 };
 
-// A set of board cells. Walking it goes column by column, bottom to top: the order in which the rules look at a board.
+/// A set of board cells. Walking it goes column by column, bottom to top: the order in which the rules look at a board.
 class cells {
   public:
     class iterator {
       public:
-        constexpr explicit iterator(uint64_t rest) : rest_(rest) {}
+        constexpr explicit iterator(std::uint64_t rest) : rest_(rest) {}
         constexpr cell operator*() const { return cell::at(std::countr_zero(rest_)); }
         constexpr iterator& operator++() {
             rest_ &= rest_ - 1;
@@ -37,19 +37,19 @@ class cells {
         constexpr bool operator!=(const iterator& other) const { return rest_ != other.rest_; }
 
       private:
-        uint64_t rest_;
+        std::uint64_t rest_;
     };
 
     constexpr cells() = default;
     constexpr cells(std::initializer_list<cell> list) {
         for (cell c : list) add(c);
     }
-    static constexpr cells all() { return cells((uint64_t{1} << cell_count) - 1); }
-    static constexpr cells column(int x) { return cells(uint64_t{0x7f} << (x * board_size)); }
+    static constexpr cells all() { return cells((std::uint64_t{1} << cell_count) - 1); }
+    static constexpr cells column(int x) { return cells(std::uint64_t{0x7f} << (x * board_size)); }
 
     constexpr void add(cell c) { bits_ |= bit(c); }
     constexpr void remove(cell c) { bits_ &= ~bit(c); }
-    // Cells off the board are in no set.
+    /// Cells off the board are in no set.
     constexpr bool has(cell c) const { return c.on_board() && (bits_ >> c.index() & 1) != 0; }
     constexpr int size() const { return std::popcount(bits_); }
     constexpr bool empty() const { return bits_ == 0; }
@@ -66,16 +66,16 @@ class cells {
     constexpr iterator end() const { return iterator(0); }
 
   private:
-    constexpr explicit cells(uint64_t bits) : bits_(bits) {}
-    static constexpr uint64_t bit(cell c) {
+    constexpr explicit cells(std::uint64_t bits) : bits_(bits) {}
+    static constexpr std::uint64_t bit(cell c) {
         if (!c.on_board()) throw std::out_of_range("cell off the board");
-        return uint64_t{1} << c.index();
+        return std::uint64_t{1} << c.index();
     }
 
-    uint64_t bits_ = 0;
+    std::uint64_t bits_ = 0;
 };
 
-// A list with room for everything that one cascade step can hold, so that playing a step allocates nothing.
+/// A list with room for everything that one cascade step can hold, so that playing a step allocates nothing.
 template <class T, int room>
 class short_list {
   public:

@@ -8,17 +8,17 @@
 
 namespace Game {
 
-// Numbered as in the messages, so that a cast converts either way.
-enum BlockKind : int32_t { BkUnknown, BkRed, BkYellow, BkBlue, BkGreen, BkOrange, BkPurple };
-enum BlockFunct : int32_t { BfUnknown, BfNormal, BfHorizontal, BkVertical, BkSuperBomb, BkLightning };
+/// Numbered as in the messages, so that a cast converts either way.
+enum BlockKind : std::int32_t { BkUnknown, BkRed, BkYellow, BkBlue, BkGreen, BkOrange, BkPurple };
+enum BlockFunct : std::int32_t { BfUnknown, BfNormal, BfHorizontal, BkVertical, BkSuperBomb, BkLightning };
 
-// What a tile asks of its picture, which knows its tile. A server's tiles have none.
+/// What a tile asks of its picture, which knows its tile. A server's tiles have none.
 class star_view {
   public:
     virtual ~star_view() = default;
     virtual void OnCreate() = 0;
     virtual void SetToPos() = 0;
-    // Falls to the tile's row from `from_row` within `time` seconds, the start delay not counted.
+    /// Falls to the tile's row from `from_row` within `time` seconds, the start delay not counted.
     virtual void MoveToY(int from_row, float time) = 0;
     virtual void MoveToPos(float delay) = 0;
     virtual void play_touch(float delay) = 0;
@@ -27,9 +27,9 @@ class star_view {
 class game_star {
   public:
     game_star() = default;
-    // An unset kind reads as a plain tile; a temporary kind takes the place of the tile's own.
+    /// An unset kind reads as a plain tile; a temporary kind takes the place of the tile's own.
     game_star(cell at, BlockKind kind, BlockFunct fun = BfNormal, BlockFunct tempFun = BfNormal);
-    // A copy is a record of what the tile was: it has no picture and no part in a running step.
+    /// A copy is a record of what the tile was: it has no picture and no part in a running step.
     game_star(const game_star& star) : game_star(star.pos(), star.kind, star.fun, star.tempFun) {}
     game_star& operator=(const game_star&) = delete;
 
@@ -38,7 +38,7 @@ class game_star {
         posX = at.x;
         posY = at.y;
     }
-    // One draw.
+    /// One draw.
     void RandomKind(ny_Random& random) { kind = static_cast<BlockKind>(random.RangeInt(BkRed, BkPurple + 1)); }
     bool special() const { return fun > BfNormal; }
 
@@ -75,7 +75,7 @@ class game_star {
     std::shared_ptr<star_view> go;
 };
 
-// Tiles are told apart by identity: two equal tiles are still two.
+/// Tiles are told apart by identity: two equal tiles are still two.
 using star_ref = std::shared_ptr<game_star>;
 
 }  // namespace Game

@@ -10,7 +10,7 @@ constexpr int good_move = 5;    // worth showing before anything else but the pr
 constexpr int good_hammer = 4;  // worth the hammer
 constexpr int long_line_bonus = 3;
 
-// A special is worth less when its blast runs along the line that sets it off.
+/// A special is worth less when its blast runs along the line that sets it off.
 int get_star_score(const star& star, cell line) {
     switch (star.tempFun > BfNormal ? star.tempFun : star.fun) {
         case BfHorizontal:
@@ -31,7 +31,7 @@ struct run_score {
     int score = 0;
 };
 
-// The tiles of one colour from `from` on, that cell not counted.
+/// The tiles of one colour from `from` on, that cell not counted.
 run_score get_Score(const hint_snapshot& board, cell from, BlockKind kind, cell direction, cell line) {
     run_score run;
     for (cell c = from + direction;; c = c + direction) {
@@ -42,7 +42,7 @@ run_score get_Score(const hint_snapshot& board, cell from, BlockKind kind, cell 
     }
 }
 
-// The value of moving one tile by one cell, 0 when that completes nothing.
+/// The value of moving one tile by one cell, 0 when that completes nothing.
 int get_dir_score(const hint_snapshot& board, cell from, cell step) {
     const star* moved = board.at(from);
     const star* neighbour = board.at(from + step);
@@ -70,7 +70,7 @@ int get_dir_score(const hint_snapshot& board, cell from, cell step) {
     return score + get_star_score(*moved, lines) + (moved->kind == board.own_kind ? 1 : 0);
 }
 
-// Of a pair, the middle cell's tile is the one to drag when its own move is worth something.
+/// Of a pair, the middle cell's tile is the one to drag when its own move is worth something.
 void compare(const hint_snapshot& board, cell middle, cell other, tips_move& best) {
     const cell step{other.x - middle.x, other.y - middle.y};
     const int own = get_dir_score(board, middle, step);

@@ -6,7 +6,7 @@
 
 namespace Game {
 
-// What the hint search reads: a copy, so that it can run on another thread than the board.
+/// What the hint search reads: a copy, so that it can run on another thread than the board.
 struct hint_snapshot {
     struct star {
         bool present = false;
@@ -24,10 +24,10 @@ struct hint_snapshot {
     const star* at(cell c) const;  // null where there is no tile
 };
 
-// The tiles of a board as a snapshot sees them; the caller adds who plays and what he may use.
+/// The tiles of a board as a snapshot sees them; the caller adds who plays and what he may use.
 hint_snapshot take_snapshot(const board& board);
 
-// A score of 0 means that there is none.
+/// A score of 0 means that there is none.
 struct tips_move {
     cell star_1, star_2;
     int Score = 0;

@@ -26,7 +26,7 @@ bool has_kind(const board& board, cell c, BlockKind kind) {
     return star && star->kind == kind;
 }
 
-// Two specials side by side can always be swapped.
+/// Two specials side by side can always be swapped.
 bool special_pair(const board& board, const game_star& star, cell step) {
     const star_ref& neighbour = board.GetStar(star.pos() + step);
     return star.special() && neighbour && neighbour->special();

@@ -7,11 +7,11 @@
 
 namespace Game {
 
-// Drags `from` onto its neighbour `to`. Returns the origins of the move's first step;
-// none when the swap is refused, and the board is as before then.
+/// Drags `from` onto its neighbour `to`. Returns the origins of the move's first step;
+/// none when the swap is refused, and the board is as before then.
 cells apply_swap(board& board, cell from, cell to);
 
-// The first cell, by columns, whose tile can make a move; none on a deadlocked board.
+/// The first cell, by columns, whose tile can make a move; none on a deadlocked board.
 std::optional<cell> check_can_move(const board& board);
 
 struct swap_move {
@@ -19,7 +19,7 @@ struct swap_move {
     bool operator==(const swap_move&) const = default;
 };
 
-// Every move of the board, dragged by the tile that makes the line; two specials can be dragged either way.
+/// Every move of the board, dragged by the tile that makes the line; two specials can be dragged either way.
 std::vector<swap_move> possible_moves(const board& board);
 
 }  // namespace Game

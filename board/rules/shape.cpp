@@ -18,7 +18,7 @@ int priority(BlockFunct fun) {
     }
 }
 
-// The best shape wins; among equals the first column, then the lowest row, which is the order of the walk.
+/// The best shape wins; among equals the first column, then the lowest row, which is the order of the walk.
 std::optional<new_special> best_special(const board& board, cells region) {
     std::optional<new_special> best;
     for (cell c : region) {

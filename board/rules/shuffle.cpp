@@ -30,7 +30,7 @@ star_ref* find(star_grid& grid, Wanted wanted) {
     return nullptr;
 }
 
-// A tile that would keep its cell trades places with another of the same face, so that it is seen to move.
+/// A tile that would keep its cell trades places with another of the same face, so that it is seen to move.
 void recheckStars(star_grid& grid) {
     std::vector<const game_star*> staying;
     for (cell c : cells::all()) {

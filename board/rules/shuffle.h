@@ -7,16 +7,16 @@
 
 namespace Game {
 
-// Nothing lines up yet, and something can.
+/// Nothing lines up yet, and something can.
 bool playable(const board& board);
 
-// A playable board of new plain tiles.
+/// A playable board of new plain tiles.
 void deal_board(board& board, ny_Random& random);
 
-// Mixes the board's own tiles until it is playable. Only tiles that no order makes playable are dealt anew.
+/// Mixes the board's own tiles until it is playable. Only tiles that no order makes playable are dealt anew.
 void reshuffle(board& board, ny_Random& random);
 
-// What a server says of one tile of a mixed board; two tiles that say the same are interchangeable.
+/// What a server says of one tile of a mixed board; two tiles that say the same are interchangeable.
 struct star_face {
     BlockFunct fun, tempFun;
     BlockKind kind;
@@ -33,8 +33,8 @@ struct mixed_board {
     mix_error error = mix_error::none;
 };
 
-// Chooses which of the board's tiles goes where to give the wanted board. The board itself stays as it is.
-// `random` must not be the match's generator, which a mix leaves alone.
+/// Chooses which of the board's tiles goes where to give the wanted board. The board itself stays as it is.
+/// `random` must not be the match's generator, which a mix leaves alone.
 mixed_board arrange(const board& board, const face_grid& wanted, ny_Random& random);
 
 }  // namespace Game

@@ -32,7 +32,7 @@ void add_around(targets& list, cell at, std::span<const cell> offsets) {
     }
 }
 
-// Drawn among the 48 other cells, but struck in board order.
+/// Drawn among the 48 other cells, but struck in board order.
 void add_lightning(targets& list, cell at, ny_Random& random, int count) {
     std::array<int, most_targets> chosen;
     random.chooseIndices(cell_count - 1, std::span(chosen).first(count));
@@ -64,7 +64,7 @@ targets targets_of(BlockFunct fun, bool pair, cell at, ny_Random& random) {
     return list;
 }
 
-// Depth first: a special hits all its targets before the first of them fires.
+/// Depth first: a special hits all its targets before the first of them fires.
 void fire(const board& board, cell at, ny_Random& random, cells& hit) {
     const star_ref& star = board.GetStar(at);
     if (!star || !star->special_dList.empty()) return;

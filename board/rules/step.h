@@ -7,10 +7,10 @@
 
 namespace Game {
 
-// A swap and the hammer are "normal" moves; only they earn energy and an extra move.
+/// A swap and the hammer are "normal" moves; only they earn energy and an extra move.
 enum class play_type { normal, prop };
 
-// What one move has done so far.
+/// What one move has done so far.
 struct move_state {
     Game::play_type play_type = Game::play_type::normal;
     BlockKind play_kind = BkUnknown;  // the mover's colour
@@ -20,7 +20,7 @@ struct move_state {
     bool isAddPoint = false;
 };
 
-// A tile as it was when a step took it.
+/// A tile as it was when a step took it.
 struct taken_star {
     cell at;
     BlockKind kind;
@@ -67,11 +67,11 @@ struct step_fall {
     bool complete = true;  // false when a column got no tile: the board is unusable then
 };
 
-// Where a refill takes its tiles from.
+/// Where a refill takes its tiles from.
 class tile_source {
   public:
     virtual ~tile_source() = default;
-    // The next tile for this column, or nothing.
+    /// The next tile for this column, or nothing.
     virtual star_ref next(int column) = 0;
 };
 
@@ -96,16 +96,16 @@ class queued_tiles : public tile_source {
 constexpr float banner_time = 0.5f;   // of the extra move, which comes at its end
 constexpr float refill_delay = 0.2f;  // between clearing and falling
 
-// One step of a cascade is these three calls, in this order, with a view's pauses between them.
-// A step on a full board starts from `origins`: tiles with a match in their `destroy_list`, or just tiles to clear.
+/// One step of a cascade is these three calls, in this order, with a view's pauses between them.
+/// A step on a full board starts from `origins`: tiles with a match in their `destroy_list`, or just tiles to clear.
 step_plan plan_step(const board& board, ny_Random& random, cells origins, move_state& move);
 void clear_step(board& board, const step_plan& plan);
 step_fall fall_step(board& board, const step_plan& plan, tile_source& source);
 
-// Lets the tiles of the given columns fall and fills them from above.
+/// Lets the tiles of the given columns fall and fills them from above.
 step_fall check_empty(board& board, cells columns, tile_source& source);
 
-// The next step's origins; none ends the move.
+/// The next step's origins; none ends the move.
 cells next_origins(const board& board, const step_fall& fall);
 
 struct step {
@@ -113,7 +113,7 @@ struct step {
     step_fall fall;
 };
 
-// Plays a whole move, drawing its new tiles.
+/// Plays a whole move, drawing its new tiles.
 std::vector<step> resolve(board& board, ny_Random& random, cells origins, move_state& move);
 
 }  // namespace Game

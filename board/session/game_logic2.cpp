@@ -8,15 +8,15 @@
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
 
 using nyFramework::ny_update;
 
 namespace Game {
 namespace {
 
-// New tiles get their pictures before they fall.
+/// New tiles get their pictures before they fall.
 class shown_tiles : public tile_source {
   public:
     explicit shown_tiles(tile_source& tiles) : tiles_(tiles) {}
@@ -30,7 +30,7 @@ class shown_tiles : public tile_source {
     tile_source& tiles_;
 };
 
-// On his own turn the player is ahead of the server and draws; everything else has been told to him.
+/// On his own turn the player is ahead of the server and draws; everything else has been told to him.
 template <class Fall>
 step_fall with_new_tiles(Fall fall) {
     drawn_tiles drawn(ny_Random::gameRandom);

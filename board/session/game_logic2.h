@@ -7,25 +7,25 @@
 
 namespace Game {
 
-// Plays the local player's own moves ahead of the server: the rules' steps, one after the other in their time.
+/// Plays the local player's own moves ahead of the server: the rules' steps, one after the other in their time.
 class game_logic2 {
   public:
     static constexpr const char* key = "game_logic2";
 
-    // A move runs, or the server's word on it is awaited.
+    /// A move runs, or the server's word on it is awaited.
     static bool checking();
 
-    // The board's first fall.
+    /// The board's first fall.
     void Init();
     void Clear();
 
-    // A move: fill `queue_destroy` with what starts it, reset, run. Or change tiles, name them in `queue_move`, reset
-    // and check.
+    /// A move: fill `queue_destroy` with what starts it, reset, run. Or change tiles, name them in `queue_move`, reset
+    /// and check.
     void reset_logic(play_type type);
     void runDestroy();
     void check_move_end();
     bool CheckDestroy(cells checker);
-    // Lets the columns fall and fills them; from the drop queues unless it is the local player's own turn.
+    /// Lets the columns fall and fills them; from the drop queues unless it is the local player's own turn.
     void check_empty(cells columns, std::function<void()> finish = {});
 
     cells queue_destroy;
@@ -36,10 +36,10 @@ class game_logic2 {
     void showStep() const;
     void clearStep();
     void fallStep();
-    // Goes on when the last tile has come down.
+    /// Goes on when the last tile has come down.
     void land(const step_fall& fall, std::function<void()> finish);
 
-    int64_t mover_ = 0;
+    std::int64_t mover_ = 0;
     step_plan plan_;
     gResultInfo_destroy result_;
 };

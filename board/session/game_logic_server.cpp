@@ -10,7 +10,7 @@
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;
 
@@ -85,7 +85,7 @@ void game_logic_server::play_one() {
     ny_update::doLater(ins, play_finish, delay + timing::shown_step);
 }
 
-// Each tile goes as what the server says it was.
+/// Each tile goes as what the server says it was.
 float game_logic_server::playEffects(const VexMatch3::BlockMatchResult& step) {
     std::vector<taken_star> blasts;
     float time = 0;
@@ -147,7 +147,7 @@ void game_logic_server::effect_csBlock(const VexMatch3::BlockMatchResult& step) 
     }
 }
 
-// A point for every tile; energy for one of the player's own colour, unless a prop took it.
+/// A point for every tile; energy for one of the player's own colour, unless a prop took it.
 void game_logic_server::credit(const game_star& star) {
     if (play_type == play_type::normal && star.kind == pKind) rewards::energy(star, play_player);
     ++addScore;

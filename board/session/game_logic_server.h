@@ -1,22 +1,22 @@
 #pragma once
 
+#include "board/records/block_info.h"
 #include "board/rules/step.h"
-#include "board/session/block_info.h"
 #include "board/session/result_destroy.h"
 
 namespace Game {
 
-// Replays what the server says another player's action did. Computes nothing and draws nothing.
+/// Replays what the server says another player's action did. Computes nothing and draws nothing.
 class game_logic_server {
   public:
     static void Init(const VexMatch3::PlayerInfo& player, play_type type);
-    // The cells that the player has touched: their blasts come first.
+    /// The cells that the player has touched: their blasts come first.
     static void SetMove(std::initializer_list<cell> list);
     static void Play(const result_list& result);
     static void End();
     static void Clear();
 
-    // A step's parts: tiles that go, tiles that become special, tiles that will fall in.
+    /// A step's parts: tiles that go, tiles that become special, tiles that will fall in.
     static void logic_cBlock(const VexMatch3::BlockInfo& block);
     static void logic_sBlock(const VexMatch3::BlockInfo& block);
     static void logic_nBlock(const VexMatch3::BlockInfo& block);
@@ -33,7 +33,7 @@ class game_logic_server {
 
     static inline result_list play_result;
     static inline int play_index = 0;
-    static inline int64_t play_player = 0;
+    static inline std::int64_t play_player = 0;
     static inline Game::play_type play_type = Game::play_type::normal;
     static inline BlockKind pKind = BkUnknown;
     static inline bool isAddTurn = false;

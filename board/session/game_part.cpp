@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
-#include "board/session/block_info.h"
+#include "board/records/block_info.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
@@ -15,17 +15,17 @@
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
-#include "core/message_dump.h"
-#include "core/part_mgr.h"
+#include "core/hub/frame_hub.h"
+#include "core/hub/part_mgr.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
 
 using Game::test_logic;
 using nyFramework::ny_update;
 
 namespace {
 
-// With less time left in the first turn, a match is joined as it stands.
+/// With less time left in the first turn, a match is joined as it stands.
 constexpr int whole_turn = 25000;
 constexpr int refresh_lock = 20001;
 constexpr int hammer_lock = 20002;
@@ -93,7 +93,7 @@ void GamePart::startMatch(const VexMatch3::Match3Context& context) {
     ny_update::doLater(ins, begin, Game::timing::game_start);
 }
 
-// The players come in the order of their colours, which they keep wherever they sit.
+/// The players come in the order of their colours, which they keep wherever they sit.
 void GamePart::InitPlayer(const google::protobuf::RepeatedPtrField<VexMatch3::PlayerInfo>& players) {
     kindList = {Game::BkRed, Game::BkYellow, Game::BkBlue, Game::BkGreen, Game::BkOrange, Game::BkPurple};
     player_list.assign(players.begin(), players.end());
@@ -148,20 +148,20 @@ void GamePart::ClearGame() {
     Game::game_logic_server::Clear();
 }
 
-VexMatch3::PlayerInfo* GamePart::GetPlayerInfo(int64_t uid) {
+VexMatch3::PlayerInfo* GamePart::GetPlayerInfo(std::int64_t uid) {
     const auto player =
         std::ranges::find(player_list, uid, [](const auto& info) { return info.usr_basic_info().uid(); });
     return player == player_list.end() ? nullptr : &*player;
 }
 
-VexMatch3::PlayerInfo* GamePart::GetTeamerInfo(int64_t uid) {
+VexMatch3::PlayerInfo* GamePart::GetTeamerInfo(std::int64_t uid) {
     if (player_list.size() != 4) return nullptr;
     const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
     const auto seat = player ? player - player_list.data() : 0;
     return &player_list[seat ^ 1];
 }
 
-Game::BlockKind GamePart::UserKind(int64_t uid) {
+Game::BlockKind GamePart::UserKind(std::int64_t uid) {
     const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
     if (player_list.empty()) return Game::BkRed;
     return kindList.at(player ? player - player_list.data() : 0);
@@ -180,14 +180,14 @@ bool GamePart::CanPlay() {
     return true;
 }
 
-bool GamePart::CanUseProp(int64_t uid) {
+bool GamePart::CanUseProp(std::int64_t uid) {
     const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
     if (!player) return false;
     const auto cost = link().prop_cost(player->props().props_kind());
     return cost && player->props().energy_points() >= *cost;
 }
 
-bool GamePart::CanUseSkill(int64_t uid, GameCommon::SkillsKind kind) {
+bool GamePart::CanUseSkill(std::int64_t uid, GameCommon::SkillsKind kind) {
     if (kind == GameCommon::SkSwap && link().locked(refresh_lock)) return false;
     if (kind == GameCommon::SkHammer && link().locked(hammer_lock)) return false;
     const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);

@@ -8,22 +8,22 @@
 #include "board/session/board_view.h"
 #include "board/session/game_logic2.h"
 #include "board/session/match_link.h"
-#include "core/content_ids.h"
+#include "core/content/content_ids.h"
 
-// The running match, as the local player's client knows it. Whenever this board and the server's may differ, the
-// session enters the room again and builds everything anew; nothing is ever mended here.
+/// The running match, as the local player's client knows it. Whenever this board and the server's may differ, the
+/// session enters the room again and builds everything anew; nothing is ever mended here.
 class GamePart {
   public:
     using Message = std::shared_ptr<const google::protobuf::Message>;
 
-    // What the rest of the program fills in: the link for good, the view with each match scene.
+    /// What the rest of the program fills in: the link for good, the view with each match scene.
     static inline std::shared_ptr<Game::match_link> LINK;
     static inline std::weak_ptr<Game::board_view> VIEW;
     static Game::match_link& link();
-    // The silent one while there is no scene.
+    /// The silent one while there is no scene.
     static std::shared_ptr<Game::board_view> view();
 
-    // The match.
+    /// The match.
     static inline Game::board board;
     static inline auto& Stars_7x7 = board.Stars_7x7;
     static inline auto& Stars_7xN = board.Stars_7xN;
@@ -32,41 +32,41 @@ class GamePart {
     static inline bool wait = false;  // for the server's word on an own action
     static inline int tRound = 4;
     static inline int Round = 0;
-    static inline int64_t Round_Uid = 0;
+    static inline std::int64_t Round_Uid = 0;
     static inline bool Round_End = false;
 
-    // By seats: the local player first, then his partner.
+    /// By seats: the local player first, then his partner.
     static inline std::vector<VexMatch3::PlayerInfo> player_list;
     static inline std::array<Game::BlockKind, 6> kindList{};  // their colours, then the others
 
-    // Entering and leaving.
+    /// Entering and leaving.
     static void EnterRoom();
     static void InitPlayer(const google::protobuf::RepeatedPtrField<VexMatch3::PlayerInfo>& players);
     static void GameInit(const VexMatch3::BlockTable& table);
     static void GameLeft();
     static void ClearGame();
 
-    // Questions.
-    static VexMatch3::PlayerInfo* GetPlayerInfo(int64_t uid);
-    static VexMatch3::PlayerInfo* GetTeamerInfo(int64_t uid);
-    static Game::BlockKind UserKind(int64_t uid);
+    /// Questions.
+    static VexMatch3::PlayerInfo* GetPlayerInfo(std::int64_t uid);
+    static VexMatch3::PlayerInfo* GetTeamerInfo(std::int64_t uid);
+    static Game::BlockKind UserKind(std::int64_t uid);
     static bool own_turn() { return Round_Uid == link().Uid(); }
     static bool CanPlay();
-    static bool CanUseProp(int64_t uid);
-    static bool CanUseSkill(int64_t uid, GameCommon::SkillsKind kind);
-    // Nothing while no match runs.
+    static bool CanUseProp(std::int64_t uid);
+    static bool CanUseSkill(std::int64_t uid, GameCommon::SkillsKind kind);
+    /// Nothing while no match runs.
     static Game::star_ref GetStar(int x, int y);
     static void RoundEnd() { Round_End = true; }
 
-    // The local player's actions. They do nothing while another one waits.
+    /// The local player's actions. They do nothing while another one waits.
     static void Swape(Game::cell a, Game::cell b);
     static void UseTool(GameCommon::PropsKind kind, const std::vector<Game::star_ref>& stars = {});
     static void UseSkill(GameCommon::SkillsKind kind, const Game::star_ref& star = nullptr);
-    // Whether the board has a move left; without one the server is asked to mix it.
+    /// Whether the board has a move left; without one the server is asked to mix it.
     static bool CheckCanMove();
 
-    // Every in-match message comes in here. Without a body when it carries an error.
-    static void GameSrvMessage(GameCommon::Match3SEL cmd, Message body, int32_t code);
+    /// Every in-match message comes in here. Without a body when it carries an error.
+    static void GameSrvMessage(GameCommon::Match3SEL cmd, Message body, std::int32_t code);
 
   private:
     static constexpr const char* ins = "GamePart";  // the key of the match's own delayed calls

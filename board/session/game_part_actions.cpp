@@ -1,12 +1,12 @@
-// What the local player does, and what the server hears of it.
+/// What the local player does, and what the server hears of it.
+#include "board/records/block_info.h"
 #include "board/rules/moves.h"
-#include "board/session/block_info.h"
 #include "board/session/game_part.h"
 #include "board/session/game_tips.h"
 #include "board/session/print.h"
 #include "board/session/seat.h"
-#include "core/loger.h"
-#include "core/message_dump.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
 
 void GamePart::send(GameCommon::Match3SEL command, const google::protobuf::Message& message) {
     wait = true;

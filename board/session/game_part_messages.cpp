@@ -1,7 +1,8 @@
-// What the server says of the match. Every message waits twice: until the match is built, and until its board is ready.
+/// What the server says of the match. Every message waits twice: until the match is built, and until its board is
+/// ready.
 #include <algorithm>
 
-#include "board/session/block_info.h"
+#include "board/records/block_info.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
@@ -13,10 +14,10 @@
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/content_ids.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
-#include "core/message_dump.h"
+#include "core/content/content_ids.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
 
 using Game::game_logic2;
 using Game::game_swaper;
@@ -28,7 +29,7 @@ namespace {
 
 constexpr int win_sound = 25_sound;
 
-// When a message's board is ready for it.
+/// When a message's board is ready for it.
 bool board_idle() {
     return GamePart::isINIT && !game_logic2::checking();
 }
@@ -52,7 +53,7 @@ Body parse(const std::string& data) {
 
 }  // namespace
 
-void GamePart::GameSrvMessage(GameCommon::Match3SEL cmd, Message body, int32_t code) {
+void GamePart::GameSrvMessage(GameCommon::Match3SEL cmd, Message body, std::int32_t code) {
     // Who has left a match of four still hears of it: that must neither pile up in the lobby nor cover it.
     if (!link().has_room()) return;
     if (code != 0) {
@@ -89,7 +90,7 @@ void GamePart::dispatch(GameCommon::Match3SEL cmd, const Message& body) {
     }
 }
 
-// The own cascade may still run: its steps are compared when both sides are complete.
+/// The own cascade may still run: its steps are compared when both sides are complete.
 void GamePart::__blockMoveRsp(std::shared_ptr<const VexMatch3::BlockChangeRsp> reply) {
     if (reply->cur_player().usr_basic_info().uid() == link().Uid()) {
         GamePart_MsgQueue::AddMsg(
@@ -106,7 +107,7 @@ void GamePart::__blockMoveRsp(std::shared_ptr<const VexMatch3::BlockChangeRsp> r
 
 void GamePart::showMove(const VexMatch3::BlockChangeRsp& reply) {
     const auto move = parse<VexMatch3::BlaockMoveReq>(reply.data());
-    const int64_t uid = reply.cur_player().usr_basic_info().uid();
+    const std::int64_t uid = reply.cur_player().usr_basic_info().uid();
     if (const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid)) {
         Game::seat::SetTurn(uid, player->remain_play_times() - 1);
     }
@@ -155,7 +156,7 @@ void GamePart::__deadLockRsp(const VexMatch3::CheckDeadlockRsp& reply) {
                               [context] { Game::gSkill_refresh::PlayServer(context->block_table()); });
 }
 
-// The clock starts when the word comes, the turn itself when the board is ready for it.
+/// The clock starts when the word comes, the turn itself when the board is ready for it.
 float GamePart::turn_time(const VexMatch3::Match3Context& context) {
     return static_cast<float>(context.countdown_tms()) / 1000 - 1;
 }
@@ -194,7 +195,7 @@ void GamePart::takeTurn(const VexMatch3::Match3Context& context, Turn turn) {
     game_swaper::Cancel();
     Game::gSkill_hammer::Hide();
     link().hide_props();
-    const int64_t before = std::exchange(Round_Uid, context.current_uid());
+    const std::int64_t before = std::exchange(Round_Uid, context.current_uid());
     Round = context.rounds();
     ny_Random::gameRandom = ny_Random(context.current_seed(), context.usage_count());
     view()->SetRound(Round);
@@ -209,7 +210,7 @@ void GamePart::takeTurn(const VexMatch3::Match3Context& context, Turn turn) {
     announceTurn(turn);
 }
 
-// The turn begins when its banner has been read.
+/// The turn begins when its banner has been read.
 void GamePart::announceTurn(Turn turn) {
     if (turn == Turn::first_of_round) {
         view()->PlayRound(Round);
@@ -236,7 +237,7 @@ void GamePart::__gameOverBrd(std::shared_ptr<const VexMatch3::GameOverRsp> resul
         [result] { endMatch(*result); });
 }
 
-// The winner, who is the local player whenever he has won; his own record when nobody has.
+/// The winner, who is the local player whenever he has won; his own record when nobody has.
 const VexMatch3::PlayerInfo* GamePart::resultPlayer(const VexMatch3::GameOverRsp& result) {
     const VexMatch3::PlayerInfo* winner = nullptr;
     const VexMatch3::PlayerInfo* own = nullptr;
@@ -254,7 +255,7 @@ void GamePart::showWinner(const VexMatch3::PlayerInfo& winner) {
     Round_Uid = winner.usr_basic_info().uid();
     if (Round_Uid == link().Uid()) view()->PlaySound(win_sound);
     for (const VexMatch3::PlayerInfo& player : player_list) {
-        const int64_t uid = player.usr_basic_info().uid();
+        const std::int64_t uid = player.usr_basic_info().uid();
         const VexMatch3::PlayerInfo* partner = GetTeamerInfo(uid);
         view()->PlayEnd(player, uid == Round_Uid || (partner && partner->usr_basic_info().uid() == Round_Uid));
     }

@@ -6,8 +6,8 @@
 #include "board/session/game_part.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/content_ids.h"
-#include "core/frame_hub.h"
+#include "core/content/content_ids.h"
+#include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;
 

@@ -6,25 +6,25 @@
 
 namespace Game {
 
-// In design units.
+/// In design units.
 struct drag {
     float x = 0, y = 0;
 };
 
-// A swipe on the board: follows the finger from a tile, and swaps it with the neighbour it is dragged onto.
+/// A swipe on the board: follows the finger from a tile, and swaps it with the neighbour it is dragged onto.
 class game_swaper {
   public:
     static void Start(const star_ref& star);
     static void Move(drag step);
-    // Forgets the swipe; an animation ends at once, with its tiles in their cells.
+    /// Forgets the swipe; an animation ends at once, with its tiles in their cells.
     static void Cancel();
 
-    // A swap that the server tells of. The action runs when it has been shown.
+    /// A swap that the server tells of. The action runs when it has been shown.
     static void SwapeStar(cell a, cell b, std::function<void()> action);
 
-    // A swap is being shown: no touch counts.
+    /// A swap is being shown: no touch counts.
     static inline bool Swaping = false;
-    // Hears of every own swap that was accepted, when it has been shown; the tutorial's.
+    /// Hears of every own swap that was accepted, when it has been shown; the tutorial's.
     static inline std::function<void(const star_ref& touched, const star_ref& second)> OnSwapSuc;
 
   private:

@@ -1,6 +1,6 @@
 #include "board/session/game_test.h"
 
-#include "board/session/block_info.h"
+#include "board/records/block_info.h"
 #include "board/session/game_part.h"
 
 namespace Game {
@@ -14,7 +14,7 @@ void send(const game_star& star, int kind, int fun) {
     GamePart::link().SendGameMsg(GameCommon::MsTestSpecialReq, request);
 }
 
-// The value after this one, the first after the last; nothing after an unknown one.
+/// The value after this one, the first after the last; nothing after an unknown one.
 int next(int value, int last) {
     if (value > last) return 0;
     return value == last ? 1 : std::max(value, 1) + 1;

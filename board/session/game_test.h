@@ -5,7 +5,7 @@
 
 namespace Game {
 
-// Changes single tiles through a test server. Without a value they become the next of their kind.
+/// Changes single tiles through a test server. Without a value they become the next of their kind.
 struct game_test {
     static void set_kind(const game_star& star, BlockKind kind = BkUnknown);
     static void set_special(const game_star& star, BlockFunct fun = BfUnknown);

@@ -1,8 +1,8 @@
 #include "board/session/game_timer.h"
 
 #include "board/session/game_part.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
 
 namespace Game {
 

@@ -4,8 +4,8 @@
 
 #include "board/session/game_part.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
 
 using nyFramework::ny_update;
 
@@ -16,7 +16,7 @@ constexpr const char* key = "game_tips";
 
 hint_snapshot snapshot() {
     hint_snapshot seen = take_snapshot(GamePart::board);
-    const int64_t uid = GamePart::link().Uid();
+    const std::int64_t uid = GamePart::link().Uid();
     seen.own_kind = GamePart::UserKind(uid);
     seen.can_use_prop = GamePart::CanUseProp(uid);
     seen.can_use_hammer = GamePart::CanUseSkill(uid, GameCommon::SkHammer);
@@ -25,7 +25,7 @@ hint_snapshot snapshot() {
     return seen;
 }
 
-// The search gets a copy of the board and runs elsewhere, so that no frame waits for it.
+/// The search gets a copy of the board and runs elsewhere, so that no frame waits for it.
 void search() {
     if (!GamePart::link().can_show_hint()) return;
     const auto job = std::make_shared<std::packaged_task<hint()>>([seen = snapshot()] { return find_hint(seen); });

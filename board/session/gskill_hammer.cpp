@@ -1,12 +1,12 @@
 #include "board/session/gskill_hammer.h"
 
-#include "board/session/block_info.h"
+#include "board/records/block_info.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;
 
@@ -45,7 +45,7 @@ void gSkill_hammer::client_logic(cell c) {
     });
 }
 
-// Another player's blow is replayed; the own one was played ahead and is checked.
+/// Another player's blow is replayed; the own one was played ahead and is checked.
 void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
     VexMatch3::BlockChangeRsp change;
     if (!change.ParseFromString(reply.data())) throw std::invalid_argument("a hammer's blow cannot be read");
@@ -62,7 +62,7 @@ void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
     strike(hit, change.cur_player().usr_basic_info().uid(), replay);
 }
 
-void gSkill_hammer::strike(cell c, int64_t uid, std::function<void()> hit) {
+void gSkill_hammer::strike(cell c, std::int64_t uid, std::function<void()> hit) {
     Show();
     GamePart::view()->PlaySound(skill_sound);
     game_timer::pause(timing::hammer_pause);

@@ -7,10 +7,10 @@
 
 namespace Game {
 
-// The hammer: takes one tile off the board.
+/// The hammer: takes one tile off the board.
 class gSkill_hammer {
   public:
-    // With an action the player may pick a tile, once; the action runs when he has.
+    /// With an action the player may pick a tile, once; the action runs when he has.
     static void Show(std::function<void()> use = {});
     static void Hide();
     static void Cancel() { Hide(); }
@@ -22,7 +22,7 @@ class gSkill_hammer {
     static constexpr const char* ins = "gSkill_hammer";
 
     static void client_logic(cell c);
-    static void strike(cell c, int64_t uid, std::function<void()> hit);
+    static void strike(cell c, std::int64_t uid, std::function<void()> hit);
 
     static inline std::function<void()> event_use;
 };

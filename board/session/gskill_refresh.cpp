@@ -7,15 +7,15 @@
 #include "board/session/print.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
 
 using nyFramework::ny_update;
 
 namespace Game {
 namespace {
 
-// An incomplete table asks for tiles that no board has.
+/// An incomplete table asks for tiles that no board has.
 face_grid faces_of(const VexMatch3::BlockTable& table) {
     face_grid wanted{};
     for (cell c : cells::all()) {

@@ -4,7 +4,7 @@
 
 namespace Game {
 
-// The refresh, and the server's answer to a board without a move: the tiles change places.
+/// The refresh, and the server's answer to a board without a move: the tiles change places.
 class gSkill_refresh {
   public:
     static void Run(const VexMatch3::UseSkillRsp& reply);

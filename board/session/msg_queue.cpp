@@ -1,9 +1,9 @@
 #include "board/session/msg_queue.h"
 
 #include "board/session/game_part.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
-#include "core/message_dump.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
 
 using nyFramework::ny_update;
 

@@ -8,8 +8,8 @@
 
 namespace Game {
 
-// The server's messages, until the board can take them: one after the other, in the order in which they came.
-// A queue that grows or does not move means that the match has lost its way, and the room is entered again.
+/// The server's messages, until the board can take them: one after the other, in the order in which they came.
+/// A queue that grows or does not move means that the match has lost its way, and the room is entered again.
 class GamePart_MsgQueue {
   public:
     struct msg_data {
@@ -19,7 +19,7 @@ class GamePart_MsgQueue {
     };
 
     static void Init();
-    // Runs the action within the call when nothing is before it and it may.
+    /// Runs the action within the call when nothing is before it and it may.
     static void AddMsg(std::shared_ptr<const google::protobuf::Message> msg, std::function<bool()> cEvent,
                        std::function<void()> rEvent);
     static void Clear();
@@ -30,7 +30,7 @@ class GamePart_MsgQueue {
     static void watch();
 
     static inline std::deque<std::shared_ptr<msg_data>> msgQueue;
-    // The head that the watch saw last, and how often it has seen it again.
+    /// The head that the watch saw last, and how often it has seen it again.
     static inline std::weak_ptr<msg_data> seen_;
     static inline int sightings_ = 0;
 };

@@ -2,7 +2,7 @@
 
 #include <fmt/format.h>
 
-#include "core/loger.h"
+#include "core/tools/loger.h"
 
 namespace Game {
 namespace {
@@ -28,7 +28,7 @@ std::string row(int y, Text cell_text) {
     return line;
 }
 
-// From the top row down.
+/// From the top row down.
 template <class Text>
 std::string grid(Text row_text) {
     std::string lines;

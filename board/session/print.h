@@ -3,13 +3,13 @@
 #include <span>
 #include <string_view>
 
+#include "board/records/block_info.h"
 #include "board/rules/board.h"
-#include "board/session/block_info.h"
 
 namespace Game {
 
-// Boards in the debug log, where this client's and the server's can be laid side by side. Costs nothing while the log
-// is off.
+/// Boards in the debug log, where this client's and the server's can be laid side by side. Costs nothing while the log
+/// is off.
 struct GamePart_Print {
     static void S77(const board& board, std::string_view key);
     static void gStars(std::span<const star_ref> stars, std::string_view key);
@@ -23,7 +23,7 @@ struct GamePart_Print {
     static std::string StrS771(const board& board);
     static std::string StrTable(const VexMatch3::BlockTable& table);
     static std::string StrTable1(const VexMatch3::BlockTable& table);
-    // What both sides must agree on about a player.
+    /// What both sides must agree on about a player.
     static std::string StrPlayer(const VexMatch3::PlayerInfo& player);
 };
 

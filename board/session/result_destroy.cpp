@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "board/session/block_info.h"
+#include "board/records/block_info.h"
 #include "board/session/game_part.h"
 #include "board/session/game_tips.h"
 #include "board/session/print.h"
 #include "board/session/test_logic.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
 
 using nyFramework::ny_update;
 

@@ -11,7 +11,7 @@ namespace Game {
 
 using result_list = google::protobuf::RepeatedPtrField<VexMatch3::BlockMatchResult>;
 
-// One step of a move that was played ahead, as copies.
+/// One step of a move that was played ahead, as copies.
 struct gResultInfo_destroy {
     std::vector<game_star> destroy_list;  // without those that became special
     std::vector<game_star> special_list;
@@ -24,10 +24,10 @@ struct gResultInfo_destroy {
     void add_new_star(const game_star& star) { new_star_list.push_back(star); }
 };
 
-// Compares a move that was played ahead with the server's word, once both are complete.
+/// Compares a move that was played ahead with the server's word, once both are complete.
 class GamePart_Result_destroy {
   public:
-    // An action was sent: what an earlier one left open no longer counts.
+    /// An action was sent: what an earlier one left open no longer counts.
     static void Start() { without_steps_ = false; }
     static void AddResult(gResultInfo_destroy info) { infoList.push_back(std::move(info)); }
     static void Finish();
@@ -48,7 +48,7 @@ class GamePart_Result_destroy {
     static inline bool without_steps_ = false;  // the own play ended, and there was nothing to compare
 };
 
-// Compares the whole board with the server's, for the log.
+/// Compares the whole board with the server's, for the log.
 struct GamePart_check {
     static void check_allStar(std::function<void(bool same)> callback = {});
 };

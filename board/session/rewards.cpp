@@ -4,7 +4,7 @@
 #include "board/session/game_part.h"
 #include "board/session/seat.h"
 #include "board/session/timings.h"
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;
 
@@ -15,7 +15,7 @@ constexpr const char* key = "rewards";
 
 }  // namespace
 
-void rewards::energy(const game_star& star, int64_t uid) {
+void rewards::energy(const game_star& star, std::int64_t uid) {
     const VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
     if (!player) return;
     // By its own chance: the match's generator belongs to the board.
@@ -25,7 +25,7 @@ void rewards::energy(const game_star& star, int64_t uid) {
         key, [uid] { seat::AddTool(uid, 1); }, pause + timing::score_flight);
 }
 
-void rewards::extra_move(cell special, int64_t uid) {
+void rewards::extra_move(cell special, std::int64_t uid) {
     GamePart::view()->PlayExtraMove(special);
     ny_update::doLater(
         key, [uid] { seat::AddTurn(uid); }, banner_time);

@@ -9,7 +9,7 @@ constexpr int moves_a_turn = 2;
 
 }  // namespace
 
-void SetTurn(int64_t uid, int moves) {
+void SetTurn(std::int64_t uid, int moves) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
     if (!player) return;
     player->set_remain_play_times(moves);
@@ -21,14 +21,14 @@ void ResetTurn() {
     GamePart::view()->ResetTurn();
 }
 
-void AddTurn(int64_t uid) {
+void AddTurn(std::int64_t uid) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
     if (!player || player->remain_play_times() >= moves_a_turn) return;
     player->set_remain_play_times(player->remain_play_times() + 1);
     GamePart::view()->AddTurn(*player);
 }
 
-void SetTool(int64_t uid, int energy) {
+void SetTool(std::int64_t uid, int energy) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
     if (!player) return;
     const auto cost = GamePart::link().prop_cost(player->props().props_kind());
@@ -36,13 +36,13 @@ void SetTool(int64_t uid, int energy) {
     GamePart::view()->SetTool(*player);
 }
 
-void AddTool(int64_t uid, int energy) {
+void AddTool(std::int64_t uid, int energy) {
     if (const VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid)) {
         SetTool(uid, player->props().energy_points() + energy);
     }
 }
 
-void SetSkill(int64_t uid, GameCommon::SkillsKind kind, bool can_use) {
+void SetSkill(std::int64_t uid, GameCommon::SkillsKind kind, bool can_use) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
     if (!player) return;
     for (VexMatch3::Skills& skill : *player->mutable_skills_list()) {
@@ -51,7 +51,7 @@ void SetSkill(int64_t uid, GameCommon::SkillsKind kind, bool can_use) {
     GamePart::view()->SetSkill(*player, kind);
 }
 
-void AddScore(int64_t uid, int points) {
+void AddScore(std::int64_t uid, int points) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
     if (!player) return;
     player->set_score(player->score() + points);

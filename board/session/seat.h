@@ -2,18 +2,18 @@
 
 #include "protocol/match/vex_match3.pb.h"
 
-// Changes to a seated player's record, shown on his panel. A player who has left the match is no matter.
+/// Changes to a seated player's record, shown on his panel. A player who has left the match is no matter.
 namespace Game::seat {
 
-void SetTurn(int64_t uid, int moves);
-// A new round's moves for everybody.
+void SetTurn(std::int64_t uid, int moves);
+/// A new round's moves for everybody.
 void ResetTurn();
-// The extra move of a special; lost while the player still has all of his own.
-void AddTurn(int64_t uid);
-// Prop energy, at most what the prop costs.
-void SetTool(int64_t uid, int energy);
-void AddTool(int64_t uid, int energy);
-void SetSkill(int64_t uid, GameCommon::SkillsKind kind, bool can_use);
-void AddScore(int64_t uid, int points);
+/// The extra move of a special; lost while the player still has all of his own.
+void AddTurn(std::int64_t uid);
+/// Prop energy, at most what the prop costs.
+void SetTool(std::int64_t uid, int energy);
+void AddTool(std::int64_t uid, int energy);
+void SetSkill(std::int64_t uid, GameCommon::SkillsKind kind, bool can_use);
+void AddScore(std::int64_t uid, int points);
 
 }  // namespace Game::seat

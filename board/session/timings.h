@@ -1,27 +1,27 @@
 #pragma once
 
-// Seconds after which the rules go on. Pictures fill this time; they never decide it.
+/// Seconds after which the rules go on. Pictures fill this time; they never decide it.
 namespace Game::timing {
 
-// A swap.
+/// A swap.
 constexpr float own_swap = 0.2f;
 constexpr float refused_swap = 0.4f;
 constexpr float cascade_start = 0.3f;    // after the own swap began
 constexpr float shown_swap = 1.05f;      // of another player, until its cascade
 constexpr float shown_swap_wait = 0.5f;  // of it, before anything moves
 
-// A step. The rules say how long it lasts.
+/// A step. The rules say how long it lasts.
 constexpr float step_pause = 1;           // of the turn's clock
 constexpr float shown_step = 0.7f;        // of another player, after its blasts
 constexpr float shown_step_pause = 0.8f;  // of the turn's clock
 constexpr float chained_blast = 0.3f;     // later than one of the match itself
 
-// From a cleared tile to the energy that it gives.
+/// From a cleared tile to the energy that it gives.
 constexpr float score_pause = 0.5f;
 constexpr float score_spread = 0.2f;  // by chance
 constexpr float score_flight = 0.6f;
 
-// The match.
+/// The match.
 constexpr float game_start = 3.5f;
 constexpr float game_over = 3;
 constexpr float round_hold = 3;
@@ -30,7 +30,7 @@ constexpr float column_ripple = 0.1f;
 constexpr float answer = 2;  // how long the server may take after the own cascade has ended
 constexpr float hint_wait = 3;
 
-// Skills.
+/// Skills.
 constexpr float hammer_swing = 2;
 constexpr float hammer_pause = 2.5f;  // of the turn's clock
 constexpr float refresh_show = 1;

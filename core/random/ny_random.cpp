@@ -7,12 +7,12 @@ namespace {
 constexpr int offset = 397;
 constexpr int longestReplay = 10000;
 
-int64_t clockSeed() {
+std::int64_t clockSeed() {
     return std::chrono::system_clock::now().time_since_epoch().count();
 }
 
-uint32_t twisted(uint32_t upper, uint32_t lower, uint32_t far) {
-    const uint32_t y = (upper & 0x80000000u) | (lower & 0x7fffffffu);
+std::uint32_t twisted(std::uint32_t upper, std::uint32_t lower, std::uint32_t far) {
+    const std::uint32_t y = (upper & 0x80000000u) | (lower & 0x7fffffffu);
     return far ^ (y >> 1) ^ (y & 1u ? 0x9908b0dfu : 0u);
 }
 
@@ -25,24 +25,24 @@ ny_Random& ny_Random::ins() {
     return instance;
 }
 
-ny_Random::ny_Random(int64_t seed) : seed_(seed) {
+ny_Random::ny_Random(std::int64_t seed) : seed_(seed) {
     if (log) log("========== 初始化随机种子 ：" + std::to_string(seed));
     seedWords();
 }
 
-ny_Random::ny_Random(int64_t seed, int count) : seed_(seed) {
+ny_Random::ny_Random(std::int64_t seed, int count) : seed_(seed) {
     if (log) log("============= 初始化随机种子：" + std::to_string(seed) + " count:" + std::to_string(count));
     seedWords();
     if (count > 0 && count <= longestReplay) skip(count);
 }
 
-// All 64 bits of the seed take part in the second word; from then on every word has 32.
+/// All 64 bits of the seed take part in the second word; from then on every word has 32.
 void ny_Random::seedWords() {
-    const auto seed = static_cast<uint64_t>(seed_);
-    uint32_t word = static_cast<uint32_t>(seed ^ static_cast<uint64_t>(seed_ >> 30));
-    register_[0] = static_cast<uint32_t>(seed);
+    const auto seed = static_cast<std::uint64_t>(seed_);
+    std::uint32_t word = static_cast<std::uint32_t>(seed ^ static_cast<std::uint64_t>(seed_ >> 30));
+    register_[0] = static_cast<std::uint32_t>(seed);
     for (int i = 1; i < words; ++i) {
-        register_[i] = 1812433253u * word + static_cast<uint32_t>(i);
+        register_[i] = 1812433253u * word + static_cast<std::uint32_t>(i);
         word = register_[i] ^ (register_[i] >> 30);
     }
 }
@@ -55,17 +55,17 @@ void ny_Random::__twister() {
     r[words - 1] = twisted(r[words - 1], r[0], r[offset - 1]);
 }
 
-// Draws whose results nobody wants need only the twists.
+/// Draws whose results nobody wants need only the twists.
 void ny_Random::skip(int draws) {
     count_ += draws;
     for (; draws > 0; draws -= words) __twister();
     state_ = count_ % words;
 }
 
-int64_t ny_Random::__temper() {
+std::int64_t ny_Random::__temper() {
     ++count_;
     if (state_ == 0) __twister();
-    uint32_t y = register_[state_];
+    std::uint32_t y = register_[state_];
     state_ = state_ + 1 == words ? 0 : state_ + 1;
     y ^= y >> 11;
     y ^= (y << 7) & 0x9d2c5680u;
@@ -88,7 +88,7 @@ float ny_Random::RangeFloat(float min, float max) {
     return scaled + min;
 }
 
-// The topmost draws round up to the bound itself, which is no index.
+/// The topmost draws round up to the bound itself, which is no index.
 int ny_Random::indexBelow(int size) {
     return std::min(RangeInt(0, size), size - 1);
 }

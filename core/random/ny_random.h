@@ -8,33 +8,33 @@
 #include <utility>
 #include <vector>
 
-// The deterministic generator behind everything that decides a board. Client and server make the same
-// draws only while seeding, float conversion and the order of draws stay exactly as they are here.
+/// The deterministic generator behind everything that decides a board. Client and server make the same
+/// draws only while seeding, float conversion and the order of draws stay exactly as they are here.
 class ny_Random {
   public:
-    // The running match's generator: replaced, never rewound, at every turn.
+    /// The running match's generator: replaced, never rewound, at every turn.
     static ny_Random gameRandom;
-    // Clock-seeded, for choices that the server does not check.
+    /// Clock-seeded, for choices that the server does not check.
     static ny_Random& ins();
-    // Where debug lines go; none until the core sets it, so that this library stands alone.
+    /// Where debug lines go; none until the core sets it, so that this library stands alone.
     static inline void (*log)(const std::string& line) = nullptr;
 
-    explicit ny_Random(int64_t seed);
-    // Continues a generator of this seed that has already made `count` draws.
-    ny_Random(int64_t seed, int count);
+    explicit ny_Random(std::int64_t seed);
+    /// Continues a generator of this seed that has already made `count` draws.
+    ny_Random(std::int64_t seed, int count);
 
-    int64_t Sead() const { return seed_; }
+    std::int64_t Sead() const { return seed_; }
     int count() const { return count_; }
 
-    int64_t __temper();
+    std::int64_t __temper();
     float RandomValue();
     int RangeInt(int min, int max);
     float RangeFloat(float min, float max);
 
-    // `count` distinct elements of the list, in list order.
+    /// `count` distinct elements of the list, in list order.
     template <class T>
     std::vector<T> GetRandomInList(const std::vector<T>& list, int count);
-    // The same choice as ascending indices into a list of `size` > chosen.size() elements.
+    /// The same choice as ascending indices into a list of `size` > chosen.size() elements.
     void chooseIndices(int size, std::span<int> chosen);
 
     template <class Array>
@@ -66,10 +66,10 @@ class ny_Random {
     void skip(int draws);
     int indexBelow(int size);
 
-    int64_t seed_;
+    std::int64_t seed_;
     int count_ = 0;
     int state_ = 0;
-    std::array<uint32_t, words> register_;
+    std::array<std::uint32_t, words> register_;
 };
 
 template <class T>
@@ -84,7 +84,7 @@ std::vector<T> ny_Random::GetRandomInList(const std::vector<T>& list, int count)
     return result;
 }
 
-// Not a fair shuffle, but the one that both sides make.
+/// Not a fair shuffle, but the one that both sides make.
 template <class Array>
 void ny_Random::RandomArray(Array& array) {
     const int size = static_cast<int>(std::size(array));

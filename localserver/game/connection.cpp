@@ -7,12 +7,12 @@
 
 #include <cerrno>
 
-#include "localserver/world.h"
+#include "localserver/base/world.h"
 
 namespace localserver {
 namespace {
 
-// A client that does not read is given up.
+/// A client that does not read is given up.
 constexpr size_t most_unsent = 8 << 20;
 
 }  // namespace

@@ -7,7 +7,7 @@
 
 namespace localserver {
 
-// One client's socket. It never waits: what cannot be sent yet is kept.
+/// One client's socket. It never waits: what cannot be sent yet is kept.
 class Connection {
   public:
     explicit Connection(int socket);
@@ -19,22 +19,22 @@ class Connection {
     bool hasUnsent() const { return !unsent_.empty(); }
     bool closed() const { return closed_; }
 
-    // Whole frames that arrived. Closes at the end of the stream and when something else than frames comes.
+    /// Whole frames that arrived. Closes at the end of the stream and when something else than frames comes.
     std::deque<Frame> receive();
     void send(const std::string& bytes);
     void flush();
-    // Goodbye, after everything was sent.
+    /// Goodbye, after everything was sent.
     void closeWhenSent();
     void close() { closed_ = true; }
 
-    int64_t uid = 0;  // 0 until the handshake
+    std::int64_t uid = 0;  // 0 until the handshake
     std::string device;
-    uint64_t shaken_at = 0;   // by the client's clock
-    std::deque<Frame> early;  // came before the handshake
+    std::uint64_t shaken_at = 0;  // by the client's clock
+    std::deque<Frame> early;      // came before the handshake
 
-    // For tests: frames that are dealt with later, and whether the next one that goes out ends in its middle.
+    /// For tests: frames that are dealt with later, and whether the next one that goes out ends in its middle.
     struct Late {
-        int64_t due;
+        std::int64_t due;
         Frame frame;
     };
     std::deque<Late> late;

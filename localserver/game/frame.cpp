@@ -7,12 +7,12 @@ namespace {
 
 constexpr char version = 1;
 
-void put(std::string& bytes, uint64_t number, int size) {
+void put(std::string& bytes, std::uint64_t number, int size) {
     while (size-- > 0) bytes += static_cast<char>(number >> 8 * size);
 }
 
-uint64_t get(const std::string& bytes, size_t place, size_t size) {
-    uint64_t number = 0;
+std::uint64_t get(const std::string& bytes, size_t place, size_t size) {
+    std::uint64_t number = 0;
     for (size_t i = place; i < place + size; ++i) number = number << 8 | static_cast<unsigned char>(bytes.at(i));
     return number;
 }
@@ -37,9 +37,9 @@ std::optional<Frame> Frame::cutFrom(std::string& received) {
     const size_t size = get(received, 0, 2);
     if (size < head_size) throw std::runtime_error("a frame of " + std::to_string(size) + " bytes");
     if (received.size() < size) return std::nullopt;
-    Frame frame{.command = static_cast<uint32_t>(get(received, 4, 4)),
+    Frame frame{.command = static_cast<std::uint32_t>(get(received, 4, 4)),
                 .uid = get(received, 8, 8),
-                .seq = static_cast<uint32_t>(get(received, 16, 4)),
+                .seq = static_cast<std::uint32_t>(get(received, 16, 4)),
                 .body = received.substr(head_size, size - head_size)};
     received.erase(0, size);
     return frame;

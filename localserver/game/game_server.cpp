@@ -24,7 +24,7 @@ int listenOn(int& port) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<uint16_t>(port));
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
     auto* plain = reinterpret_cast<sockaddr*>(&address);
     socklen_t size = sizeof address;
     if (bind(listener, plain, size) != 0 || listen(listener, 64) != 0 || getsockname(listener, plain, &size) != 0) {
@@ -52,23 +52,24 @@ GameServer::~GameServer() {
     close(listener_);
 }
 
-Connection* GameServer::find(int64_t uid) const {
+Connection* GameServer::find(std::int64_t uid) const {
     for (const Connection& connection : connections_)
         if (connection.uid == uid && !connection.closed()) return const_cast<Connection*>(&connection);
     return nullptr;
 }
 
-void GameServer::send(int64_t uid, Common::Cmd command, const google::protobuf::Message& message, uint32_t seq) {
+void GameServer::send(std::int64_t uid, Common::Cmd command, const google::protobuf::Message& message,
+                      std::uint32_t seq) {
     Connection* connection = find(uid);
     if (!connection) return;
-    const Frame frame{.command = static_cast<uint32_t>(command),
-                      .uid = static_cast<uint64_t>(uid),
+    const Frame frame{.command = static_cast<std::uint32_t>(command),
+                      .uid = static_cast<std::uint64_t>(uid),
                       .seq = seq,
                       .body = message.SerializeAsString()};
     connection->send(frame.bytes());
 }
 
-void GameServer::drop(int64_t uid) {
+void GameServer::drop(std::int64_t uid) {
     if (Connection* connection = find(uid)) connection->close();
 }
 
@@ -127,13 +128,13 @@ void GameServer::admit(Connection& connection, const Frame& frame) {
 
 void GameServer::handle(Connection& connection, const Frame& frame) {
     if (frame.command == Common::KHandshakeReq) return shakeHands(connection, frame);
-    if (frame.uid != static_cast<uint64_t>(connection.uid)) {
+    if (frame.uid != static_cast<std::uint64_t>(connection.uid)) {
         log("a frame of " + std::to_string(frame.uid) + " on the connection of " + std::to_string(connection.uid));
         return;
     }
     if (frame.command == Common::KHeartbeatReport) {
         Proto::Handshake::S2CHeartbeatRsp answer;
-        answer.set_timestamp(static_cast<uint64_t>(world_.clock()));
+        answer.set_timestamp(static_cast<std::uint64_t>(world_.clock()));
         return reply(connection, frame, Common::KHeartbeatRsp, answer.SerializeAsString());
     }
     try {
@@ -148,13 +149,13 @@ void GameServer::handle(Connection& connection, const Frame& frame) {
 
 void GameServer::shakeHands(Connection& connection, const Frame& frame) {
     Proto::Handshake::C2SHandshakeReq request;
-    const auto uid = static_cast<int64_t>(frame.uid);
+    const auto uid = static_cast<std::int64_t>(frame.uid);
     const bool good = request.ParseFromString(frame.body) && uid != 0 &&
                       world_.tokens.valid(request.token(), TokenKind::socket, uid, world_.seconds());
     Proto::Handshake::S2CHandshakeRsp answer;
     answer.mutable_rsp_head()->set_code(good ? CommonRsp::Success : CommonRsp::TokenInvalid);
     answer.set_random(request.random());
-    answer.set_timestamp(static_cast<uint64_t>(world_.clock()));
+    answer.set_timestamp(static_cast<std::uint64_t>(world_.clock()));
     reply(connection, frame, Common::KHandshakeRsp, answer.SerializeAsString());
     log("handshake of " + std::to_string(uid) + (good ? "" : " refused"));
     if (!good) return connection.closeWhenSent();
@@ -207,7 +208,8 @@ bool GameServer::misbehave(Connection& connection, const Frame& frame) {
 }
 
 void GameServer::reply(Connection& connection, const Frame& request, Common::Cmd command, const std::string& body) {
-    const Frame frame{.command = static_cast<uint32_t>(command), .uid = request.uid, .seq = request.seq, .body = body};
+    const Frame frame{
+        .command = static_cast<std::uint32_t>(command), .uid = request.uid, .seq = request.seq, .body = body};
     connection.send(frame.bytes());
 }
 

@@ -1,19 +1,19 @@
 #include "localserver/game/match_rewards.h"
 
-#include "localserver/accounts.h"
-#include "localserver/rewards.h"
-#include "localserver/robots.h"
-#include "localserver/seasons.h"
-#include "localserver/tiers.h"
+#include "localserver/players/accounts.h"
+#include "localserver/players/rewards.h"
+#include "localserver/players/robots.h"
+#include "localserver/players/seasons.h"
+#include "localserver/players/tiers.h"
 
 namespace localserver {
 namespace {
 
 constexpr int stars_won = 3, stars_drawn = 2, stars_lost = 1;
-constexpr uint64_t most_gifts = 999;
+constexpr std::uint64_t most_gifts = 999;
 constexpr const char* stake = "stake";  // the note of what a running match may win or lose
 
-void rewardRanked(World& world, int64_t uid, bool lost, RewardList& list) {
+void rewardRanked(World& world, std::int64_t uid, bool lost, RewardList& list) {
     const Tables::Json& tier = tierOf(world, cardOf(world, uid).value().level_info().exp());
     if (lost) {
         const int taken = addExperience(world, uid, -tier.at("loseExp").get<int>());
@@ -26,7 +26,7 @@ void rewardRanked(World& world, int64_t uid, bool lost, RewardList& list) {
         if (const int item = drawItem(world, tier.at("PropRate"))) reward(world, uid, item, 1, list);
 }
 
-void rewardCoins(World& world, int64_t uid, const MatchKind& kind, VexMatch3::WonStatus status, RewardList& list) {
+void rewardCoins(World& world, std::int64_t uid, const MatchKind& kind, VexMatch3::WonStatus status, RewardList& list) {
     setNote(world, uid, stake, 0);
     if (status == VexMatch3::WsLose) return;
     const int coins = status == VexMatch3::WsWon ? prizeOf(world, kind.bet) : kind.bet;
@@ -34,7 +34,7 @@ void rewardCoins(World& world, int64_t uid, const MatchKind& kind, VexMatch3::Wo
     bookSeason(world, uid, SeasonScore::coins, coins - kind.bet);
 }
 
-void count(World& world, int64_t uid, const VexMatch3::PlayerInfo& player) {
+void count(World& world, std::int64_t uid, const VexMatch3::PlayerInfo& player) {
     const bool won = player.won_status() == VexMatch3::WsWon;
     world.database.run(
         "UPDATE accounts SET played = played + 1, won = won + ?2, streak = (streak + 1) * ?2, "
@@ -51,7 +51,7 @@ int prizeOf(const World& world, int bet) {
     return 0;
 }
 
-bool takeStake(World& world, int64_t uid, int bet) {
+bool takeStake(World& world, std::int64_t uid, int bet) {
     if (!take(world, uid, Currency::coins, bet)) return false;
     setNote(world, uid, stake, bet);
     return true;
@@ -66,7 +66,7 @@ void returnStakes(World& world) {
 void rewardMatch(World& world, const MatchKind& kind, VexMatch3::GameOverRsp& result) {
     for (VexMatch3::GameOverReward& entry : *result.mutable_rank_reward()) {
         const VexMatch3::PlayerInfo& player = entry.player_info();
-        const int64_t uid = player.usr_basic_info().uid();
+        const std::int64_t uid = player.usr_basic_info().uid();
         if (isRobot(uid)) continue;
         count(world, uid, player);
         if (kind.type == Common::GptInvitation) continue;  // among friends nothing is won or lost
@@ -80,19 +80,20 @@ void rewardMatch(World& world, const MatchKind& kind, VexMatch3::GameOverRsp& re
             rewardRanked(world, uid, lost, list);
         }
         reward(world, uid, Item::stars, lost ? stars_lost : status == VexMatch3::WsWon ? stars_won : stars_drawn, list);
-        const int64_t prop = player.props().props_kind();
+        const std::int64_t prop = player.props().props_kind();
         const Tables::Json* row = world.tables.row("01_Prop", prop);
         if (lost && row && row->at("free") != 1) takeItems(world, uid, prop, 1);
     }
 }
 
-RetCode payGift(World& world, int64_t from, int64_t to, int64_t gift, uint64_t amount) {
+RetCode payGift(World& world, std::int64_t from, std::int64_t to, std::int64_t gift, std::uint64_t amount) {
     const Tables::Json* row = world.tables.row("14_gamegift", gift);
     if (!row || amount < 1 || amount > most_gifts) return CommonRsp::RequestReject;
-    const auto count = static_cast<int64_t>(amount);
+    const auto count = static_cast<std::int64_t>(amount);
     const Tables::Json& cost = row->at("Cost");
-    if (const RetCode code = pay(world, from, cost.at(0), cost.at(1).get<int64_t>() * count)) return code;
-    const int64_t charm = row->at("charm").get<int64_t>() * count, wealth = row->at("wealth").get<int64_t>() * count;
+    if (const RetCode code = pay(world, from, cost.at(0), cost.at(1).get<std::int64_t>() * count)) return code;
+    const std::int64_t charm = row->at("charm").get<std::int64_t>() * count,
+                       wealth = row->at("wealth").get<std::int64_t>() * count;
     world.database.run("UPDATE accounts SET charm = charm + ? WHERE uid = ?", charm, to);
     world.database.run("UPDATE accounts SET wealth = wealth + ? WHERE uid = ?", wealth, from);
     bookSeason(world, to, SeasonScore::charm, charm);

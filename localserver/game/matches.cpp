@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "localserver/accounts.h"
-#include "localserver/friends.h"
 #include "localserver/game/match_rewards.h"
-#include "localserver/items.h"
-#include "localserver/robots.h"
+#include "localserver/players/accounts.h"
+#include "localserver/players/friends.h"
+#include "localserver/players/items.h"
+#include "localserver/players/robots.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
@@ -17,8 +17,8 @@ namespace {
 
 constexpr int first_broadcast = GameCommon::MsGameStartBrd;
 
-MatchPlayer seatOf(World& world, int64_t uid) {
-    const int64_t prop = matchPropOf(world, uid);
+MatchPlayer seatOf(World& world, std::int64_t uid) {
+    const std::int64_t prop = matchPropOf(world, uid);
     const Tables::Json* row = world.tables.row("01_Prop", prop);
     return {.card = cardOf(world, uid).value(),
             .prop = static_cast<GameCommon::PropsKind>(prop),
@@ -28,12 +28,12 @@ MatchPlayer seatOf(World& world, int64_t uid) {
 
 }  // namespace
 
-void notifyGame(World& world, int64_t uid, int classify, const google::protobuf::Message& content) {
+void notifyGame(World& world, std::int64_t uid, int classify, const google::protobuf::Message& content) {
     Proto::SysNotify::S2CSysNotify notification;
     Proto::SysNotify::SingleSysNotify& item = *notification.add_notify_list();
-    item.set_timestamp(static_cast<uint64_t>(world.clock()));
+    item.set_timestamp(static_cast<std::uint64_t>(world.clock()));
     item.set_biz(Proto::SysNotify::GameNty);
-    item.set_classify(static_cast<uint32_t>(classify));
+    item.set_classify(static_cast<std::uint32_t>(classify));
     item.set_content(content.SerializeAsString());
     world.push(uid, Common::KSysNotify, notification);
 }
@@ -42,7 +42,7 @@ Matches::Matches(World& world) : world_(world) {
     returnStakes(world_);
 }
 
-void Matches::start(const std::vector<int64_t>& players, const MatchKind& kind) {
+void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& kind) {
     Room& room = rooms_.emplace_back();
     room.kind = kind;
     room.players = players;
@@ -56,7 +56,7 @@ void Matches::start(const std::vector<int64_t>& players, const MatchKind& kind) 
     GameMatchCommon::GameMatchResult result;
     *result.mutable_room_session() = room.session;
     result.set_matched(true);
-    for (const int64_t uid : players) {
+    for (const std::int64_t uid : players) {
         const MatchPlayer& seat = seats.emplace_back(seatOf(world_, uid));
         GameMatchCommon::GamePlayer& player = *result.add_players();
         *player.mutable_user() = seat.card;
@@ -64,45 +64,46 @@ void Matches::start(const std::vector<int64_t>& players, const MatchKind& kind) 
         player.set_robot(seat.robot);
     }
     rememberOpponents(world_, players);
-    const auto seed = static_cast<int64_t>(world_.random());
+    const auto seed = static_cast<std::int64_t>(world_.random());
     room.match = std::make_unique<Match>(seats, seed, linkOf(room));
-    for (const int64_t uid : players) notifyGame(world_, uid, Proto::SysClassifyGameNty::GncMatchResultNty, result);
+    for (const std::int64_t uid : players)
+        notifyGame(world_, uid, Proto::SysClassifyGameNty::GncMatchResultNty, result);
     log("match " + std::to_string(last_id_) + " of " + std::to_string(players.size()) + " players starts");
 }
 
-MatchLink Matches::linkOf(const Room& room) {
+MatchHost Matches::linkOf(const Room& room) {
     return {.clock = world_.clock,
             .send =
-                [this, &room](int64_t uid, const GameCommon::GameSrvMessage& message) {
+                [this, &room](std::int64_t uid, const GameCommon::GameSrvMessage& message) {
                     GameCommon::GameSrvMessage envelope = message;
                     *envelope.mutable_room_session() = room.session;
                     const bool broadcast = message.cmd() >= first_broadcast;
                     world_.push(uid, broadcast ? Common::KRoomSrvNty : Common::KRoomSrvRsp, envelope);
                 },
             .reward = [this, &room](VexMatch3::GameOverRsp& result) { rewardMatch(world_, room.kind, result); },
-            .pay = [this](int64_t uid, const VexMatch3::InGameGameGiftReq& gift) -> int32_t {
+            .pay = [this](std::int64_t uid, const VexMatch3::InGameGameGiftReq& gift) -> std::int32_t {
                 return payGift(world_, uid, gift.to_uid(), gift.gift_id(), gift.amount());
             }};
 }
 
-Matches::Room* Matches::roomOf(int64_t uid) {
+Matches::Room* Matches::roomOf(std::int64_t uid) {
     const auto room = std::ranges::find_if(rooms_, [&](const Room& room) {
         return !room.match->finished() && std::ranges::find(room.players, uid) != room.players.end();
     });
     return room == rooms_.end() ? nullptr : &*room;
 }
 
-const RoomCommon::RoomSession* Matches::sessionOf(int64_t uid) const {
+const RoomCommon::RoomSession* Matches::sessionOf(std::int64_t uid) const {
     const Room* room = const_cast<Matches*>(this)->roomOf(uid);
     return room ? &room->session : nullptr;
 }
 
-Match* Matches::matchOf(int64_t uid) {
+Match* Matches::matchOf(std::int64_t uid) {
     const Room* room = roomOf(uid);
     return room ? room->match.get() : nullptr;
 }
 
-void Matches::enter(int64_t uid, const Frame& request) {
+void Matches::enter(std::int64_t uid, const Frame& request) {
     ::Room::EnterRoomReq body;
     Room* room = roomOf(uid);
     ::Room::EnterRoomRsp reply;
@@ -116,7 +117,7 @@ void Matches::enter(int64_t uid, const Frame& request) {
     world_.reply(uid, request, Common::KRoomEnterRsp, reply);
 }
 
-void Matches::exit(int64_t uid, const Frame& request) {
+void Matches::exit(std::int64_t uid, const Frame& request) {
     ::Room::ExitRoomRsp reply;
     Room* room = roomOf(uid);
     const bool left = room && room->match->leave(uid);
@@ -126,7 +127,7 @@ void Matches::exit(int64_t uid, const Frame& request) {
     world_.reply(uid, request, Common::KRoomExitRsp, reply);
 }
 
-void Matches::play(int64_t uid, const Frame& request) {
+void Matches::play(std::int64_t uid, const Frame& request) {
     GameCommon::GameSrvMessage envelope;
     Room* room = roomOf(uid);
     if (room && envelope.ParseFromString(request.body)) room->match->handle(uid, envelope);

@@ -2,14 +2,14 @@
 
 #include <list>
 
+#include "localserver/base/world.h"
 #include "localserver/game/frame.h"
 #include "localserver/match/match.h"
-#include "localserver/world.h"
 #include "protocol/common/room_common.pb.h"
 
 namespace localserver {
 
-// What a match is played for.
+/// What a match is played for.
 struct MatchKind {
     Common::GameRoomMode mode = Common::GrmTwoPlayers;
     Common::GamePlayType type = Common::GptIntegral;
@@ -19,41 +19,41 @@ struct MatchKind {
     bool operator==(const MatchKind&) const = default;
 };
 
-// All matches that are being played, each in a room of its own.
+/// All matches that are being played, each in a room of its own.
 class Matches {
   public:
     explicit Matches(World& world);
 
-    // Opens a room for these players, robots among them, and tells everybody.
-    void start(const std::vector<int64_t>& players, const MatchKind& kind);
-    // The room that a player is to be in; none when he plays no match.
-    const RoomCommon::RoomSession* sessionOf(int64_t uid) const;
-    Match* matchOf(int64_t uid);
+    /// Opens a room for these players, robots among them, and tells everybody.
+    void start(const std::vector<std::int64_t>& players, const MatchKind& kind);
+    /// The room that a player is to be in; none when he plays no match.
+    const RoomCommon::RoomSession* sessionOf(std::int64_t uid) const;
+    Match* matchOf(std::int64_t uid);
 
-    // Requests of the game server's socket.
-    void enter(int64_t uid, const Frame& request);
-    void exit(int64_t uid, const Frame& request);
-    void play(int64_t uid, const Frame& request);
-    // Lets time pass in all matches.
+    /// Requests of the game server's socket.
+    void enter(std::int64_t uid, const Frame& request);
+    void exit(std::int64_t uid, const Frame& request);
+    void play(std::int64_t uid, const Frame& request);
+    /// Lets time pass in all matches.
     void tick();
 
   private:
     struct Room {
         RoomCommon::RoomSession session;
         MatchKind kind;
-        std::vector<int64_t> players;
+        std::vector<std::int64_t> players;
         std::unique_ptr<Match> match;
     };
 
-    MatchLink linkOf(const Room& room);
-    Room* roomOf(int64_t uid);
+    MatchHost linkOf(const Room& room);
+    Room* roomOf(std::int64_t uid);
 
     World& world_;
     std::list<Room> rooms_;
-    int64_t last_id_ = 0;
+    std::int64_t last_id_ = 0;
 };
 
-// A notification for the game's own business, like a match that was found.
-void notifyGame(World& world, int64_t uid, int classify, const google::protobuf::Message& content);
+/// A notification for the game's own business, like a match that was found.
+void notifyGame(World& world, std::int64_t uid, int classify, const google::protobuf::Message& content);
 
 }  // namespace localserver

@@ -2,20 +2,20 @@
 
 #include <algorithm>
 
-#include "localserver/accounts.h"
 #include "localserver/game/match_rewards.h"
-#include "localserver/robots.h"
+#include "localserver/players/accounts.h"
+#include "localserver/players/robots.h"
 #include "protocol/match/game_match_common.pb.h"
 
 namespace localserver {
 namespace {
 
-// Milliseconds that somebody waits for people before robots come.
+/// Milliseconds that somebody waits for people before robots come.
 constexpr int shortest_wait = 3000, longest_wait = 6000;
 
 }  // namespace
 
-void Matchmaking::ask(int64_t uid, const Frame& request) {
+void Matchmaking::ask(std::int64_t uid, const Frame& request) {
     GameMatchCommon::GameMatchRsp reply;
     reply.mutable_rsp_head()->set_code(join(uid, request));
     world_.reply(uid, request, Common::KRoomMatchRsp, reply);
@@ -27,7 +27,7 @@ void Matchmaking::ask(int64_t uid, const Frame& request) {
     }
 }
 
-RetCode Matchmaking::join(int64_t uid, const Frame& request) {
+RetCode Matchmaking::join(std::int64_t uid, const Frame& request) {
     GameMatchCommon::GameMatchReq wish;
     if (!wish.ParseFromString(request.body)) return CommonRsp::RequestReject;
     if (matches_.sessionOf(uid)) return CommonRsp::CommonErrorUserInGame;
@@ -44,21 +44,21 @@ RetCode Matchmaking::join(int64_t uid, const Frame& request) {
     leave(uid);
     auto waiting = std::ranges::find(waiting_, kind, &Waiting::kind);
     if (waiting == waiting_.end()) {
-        const int64_t patience = world_.draw(shortest_wait, longest_wait);
+        const std::int64_t patience = world_.draw(shortest_wait, longest_wait);
         waiting = waiting_.insert(waiting_.end(), {kind, {}, world_.clock() + patience});
     }
     waiting->players.push_back(uid);
     return CommonRsp::Success;
 }
 
-bool Matchmaking::leave(int64_t uid) {
+bool Matchmaking::leave(std::int64_t uid) {
     size_t gone = 0;
     for (Waiting& waiting : waiting_) gone += std::erase(waiting.players, uid);
     std::erase_if(waiting_, [](const Waiting& waiting) { return waiting.players.empty(); });
     return gone > 0;
 }
 
-void Matchmaking::cancel(int64_t uid, const Frame& request) {
+void Matchmaking::cancel(std::int64_t uid, const Frame& request) {
     GameMatchCommon::GameUnmatchRsp reply;
     reply.set_uid(uid);
     reply.mutable_rsp_head()->set_code(leave(uid) ? CommonRsp::Success : CommonRsp::CommonErrorNotInRoom);
@@ -74,10 +74,10 @@ void Matchmaking::tick() {
 }
 
 void Matchmaking::start(const Waiting& waiting) {
-    std::vector<int64_t> players = waiting.players;
+    std::vector<std::int64_t> players = waiting.players;
     const int bet = waiting.kind.bet;
-    std::erase_if(players,
-                  [&](int64_t uid) { return !world_.connected(uid) || (bet > 0 && !takeStake(world_, uid, bet)); });
+    std::erase_if(
+        players, [&](std::int64_t uid) { return !world_.connected(uid) || (bet > 0 && !takeStake(world_, uid, bet)); });
     if (players.empty()) return;
     const size_t missing = waiting.kind.seats() - players.size();
     std::ranges::copy(drawRobots(world_, missing, players), std::back_inserter(players));

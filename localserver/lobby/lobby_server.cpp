@@ -4,7 +4,7 @@
 #include <charconv>
 #include <limits>
 
-#include "localserver/lobby/services.h"
+#include "localserver/services/services.h"
 
 namespace localserver {
 namespace {
@@ -22,7 +22,7 @@ std::string header(const grpc::CallbackServerContext& context, const char* name)
     return found == context.client_metadata().end() ? "" : std::string(found->second.data(), found->second.size());
 }
 
-// A reply that holds only its head, which is the first field of all that have one.
+/// A reply that holds only its head, which is the first field of all that have one.
 std::string onlyHead(int code) {
     CommonRsp::RspHead head;
     head.set_code(code);
@@ -32,7 +32,7 @@ std::string onlyHead(int code) {
 
 }  // namespace
 
-// One running call. It deletes itself when it is over.
+/// One running call. It deletes itself when it is over.
 class LobbyServer::Call : public grpc::ServerGenericBidiReactor {
   public:
     Call(LobbyServer& server, grpc::GenericCallbackServerContext& context) : server_(server), context_(context) {
@@ -99,7 +99,7 @@ void LobbyServer::receive(Call& call, const std::string& request) {
     const auto fault = faults_.take(method.substr(method.rfind('/') + 1));
     if (!fault) return call.finish(answer(method, call.context(), request));
 
-    int64_t due = 0;
+    std::int64_t due = 0;
     Outcome outcome;
     switch (fault->how) {
         case Fault::How::late:
@@ -107,7 +107,7 @@ void LobbyServer::receive(Call& call, const std::string& request) {
             due = world_.clock() + fault->amount;
             break;
         case Fault::How::never:
-            due = std::numeric_limits<int64_t>::max();
+            due = std::numeric_limits<std::int64_t>::max();
             break;
         case Fault::How::code:
             outcome.reply = onlyHead(fault->amount);
@@ -152,7 +152,7 @@ LobbyServer::Outcome LobbyServer::answer(const std::string& method, const grpc::
     const Rpcs::Rpc& rpc = found->second;
 
     const std::string user = header(context, "uid");
-    int64_t uid = 0;
+    std::int64_t uid = 0;
     std::from_chars(user.data(), user.data() + user.size(), uid);
     const std::lock_guard lock(world_.mutex);
     if (!rpc.open && !world_.tokens.valid(header(context, "x-auth-token"), TokenKind::access, uid, world_.seconds())) {

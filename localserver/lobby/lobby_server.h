@@ -6,23 +6,23 @@
 #include <list>
 #include <mutex>
 
-#include "localserver/certificate.h"
-#include "localserver/faults.h"
+#include "localserver/base/certificate.h"
+#include "localserver/base/faults.h"
 #include "localserver/lobby/rpcs.h"
 
 namespace localserver {
 
-// Answers remote calls: the same ones on a plain port, where clients ask first, and on one with TLS.
+/// Answers remote calls: the same ones on a plain port, where clients ask first, and on one with TLS.
 class LobbyServer : private grpc::CallbackGenericService {
   public:
-    // Port 0 takes any free one.
+    /// Port 0 takes any free one.
     LobbyServer(World& world, Faults& faults, const Certificate& certificate, int plain_port, int tls_port);
     ~LobbyServer() override;
 
     int plainPort() const { return plain_port_; }
     int tlsPort() const { return tls_port_; }
 
-    // Lets time pass for answers that are ordered to be late.
+    /// Lets time pass for answers that are ordered to be late.
     void tick();
 
   private:
@@ -33,12 +33,12 @@ class LobbyServer : private grpc::CallbackGenericService {
     class Call;
     struct Held {
         Call* call;
-        int64_t due;
+        std::int64_t due;
         Outcome outcome;
     };
 
     grpc::ServerGenericBidiReactor* CreateReactor(grpc::GenericCallbackServerContext* context) override;
-    // Answers now or, when that is ordered, later.
+    /// Answers now or, when that is ordered, later.
     void receive(Call& call, const std::string& request);
     Outcome answer(const std::string& method, const grpc::CallbackServerContext& context, const std::string& request);
 

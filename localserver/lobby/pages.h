@@ -6,17 +6,17 @@
 
 namespace localserver {
 
-// The part of a list that a request asks for by page and page size; the reply is told how much there is.
+/// The part of a list that a request asks for by page and page size; the reply is told how much there is.
 template <class Entry, class Request, class Reply>
 std::vector<Entry> pageOf(const std::vector<Entry>& all, const Request& request, Reply& reply) {
-    constexpr int64_t longest_page = 100;
-    const auto count = static_cast<int64_t>(all.size());
-    const int64_t size = std::clamp<int64_t>(request.page_size(), 1, longest_page);
-    const int64_t pages = (count + size - 1) / size;
+    constexpr std::int64_t longest_page = 100;
+    const auto count = static_cast<std::int64_t>(all.size());
+    const std::int64_t size = std::clamp<std::int64_t>(request.page_size(), 1, longest_page);
+    const std::int64_t pages = (count + size - 1) / size;
     reply.set_total_count(count);
     reply.set_total_page(pages);
     if (request.page() < 1 || request.page() > pages) return {};
-    const int64_t begin = (request.page() - 1) * size;
+    const std::int64_t begin = (request.page() - 1) * size;
     return {all.begin() + begin, all.begin() + std::min(begin + size, count)};
 }
 

@@ -4,26 +4,26 @@
 #include <map>
 #include <stdexcept>
 
-#include "localserver/world.h"
+#include "localserver/base/world.h"
 
 namespace localserver {
 
-// All calls that the lobby answers, by path. A function answers one: it fills the reply and returns the result code,
-// and what it wrote to the database stays only when that is Success.
+/// All calls that the lobby answers, by path. A function answers one: it fills the reply and returns the result code,
+/// and what it wrote to the database stays only when that is Success.
 class Rpcs {
   public:
     struct Rpc {
         bool open;  // may be called without having signed in
         const google::protobuf::Descriptor* request;
         const google::protobuf::Descriptor* reply;
-        // Throws std::invalid_argument when the bytes are no request.
-        std::function<RetCode(World&, int64_t uid, const std::string& request, std::string& reply)> run;
+        /// Throws std::invalid_argument when the bytes are no request.
+        std::function<RetCode(World&, std::int64_t uid, const std::string& request, std::string& reply)> run;
     };
 
     template <class Request, class Reply>
-    using Answer = RetCode (*)(World&, int64_t uid, const Request&, Reply&);
+    using Answer = RetCode (*)(World&, std::int64_t uid, const Request&, Reply&);
 
-    // Adds calls of one service: `rpcs.service("sso.SsoService").open("SignIn", signIn).add(...)`.
+    /// Adds calls of one service: `rpcs.service("sso.SsoService").open("SignIn", signIn).add(...)`.
     class Service {
       public:
         Service(Rpcs& rpcs, std::string name) : rpcs_(rpcs), name_(std::move(name)) {}
@@ -40,7 +40,7 @@ class Rpcs {
       private:
         template <class Request, class Reply>
         Service& put(const char* rpc, Answer<Request, Reply> answer, bool open) {
-            const auto run = [answer](World& world, int64_t uid, const std::string& bytes, std::string& result) {
+            const auto run = [answer](World& world, std::int64_t uid, const std::string& bytes, std::string& result) {
                 Request request;
                 if (!request.ParseFromString(bytes)) throw std::invalid_argument("no " + request.GetTypeName());
                 Reply reply;

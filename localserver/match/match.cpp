@@ -18,8 +18,8 @@ constexpr int turn_banner = 2500;      // the turn's clock starts after it
 constexpr int round_banner = 3000;     // boards are held so long
 constexpr int most_draws = 8000;       // clients replay up to 10000; a turn's own draws must fit in as well
 
-int64_t freshSeed(ny_Random& random) {
-    const int64_t upper = random.__temper();
+std::int64_t freshSeed(ny_Random& random) {
+    const std::int64_t upper = random.__temper();
     return upper << 32 | random.__temper();
 }
 
@@ -38,7 +38,7 @@ VexMatch3::PlayerInfo startingInfo(const MatchPlayer& player) {
 
 }  // namespace
 
-Match::Match(const std::vector<MatchPlayer>& players, int64_t seed, MatchLink link)
+Match::Match(const std::vector<MatchPlayer>& players, std::int64_t seed, MatchHost link)
     : link_(std::move(link)), random_(seed), own_(~seed), created_(link_.clock()) {
     for (const MatchPlayer& player : players) {
         seats_.push_back({startingInfo(player), player.prop_cost, player.robot, player.robot});
@@ -46,22 +46,22 @@ Match::Match(const std::vector<MatchPlayer>& players, int64_t seed, MatchLink li
     Game::deal_board(board_, own_);
 }
 
-VexMatch3::Match3Context Match::enter(int64_t uid) {
+VexMatch3::Match3Context Match::enter(std::int64_t uid) {
     if (Seat* seat = find(uid)) seat->entered = true;
     return context();
 }
 
-bool Match::leave(int64_t uid) {
+bool Match::leave(std::int64_t uid) {
     const Seat* seat = find(uid);
     if (!seat || seats_.size() != 2 || finished_) return false;
     finish(seat);
     return true;
 }
 
-void Match::handle(int64_t uid, const GameCommon::GameSrvMessage& request) {
+void Match::handle(std::int64_t uid, const GameCommon::GameSrvMessage& request) {
     Seat* seat = find(uid);
     if (!seat || finished_ || !GameCommon::Match3SEL_IsValid(request.cmd())) return;
-    const int32_t code = answer(*seat, request);
+    const std::int32_t code = answer(*seat, request);
     if (code == CommonRsp::Success) return;
     GameCommon::GameSrvMessage refusal;
     refusal.set_cmd(request.cmd() + 1);  // a reply's number follows its request's
@@ -71,7 +71,7 @@ void Match::handle(int64_t uid, const GameCommon::GameSrvMessage& request) {
 
 void Match::tick() {
     if (finished_) return;
-    const int64_t now = link_.clock();
+    const std::int64_t now = link_.clock();
     if (!started_) {
         const bool complete = std::ranges::all_of(seats_, &Seat::entered);
         if (!complete && now < created_ + entering_time) return;
@@ -88,7 +88,7 @@ void Match::tick() {
     }
 }
 
-void Match::startClock(int64_t starts) {
+void Match::startClock(std::int64_t starts) {
     deadline_ = starts + turn_time;
     shown_until_ = std::max(shown_until_, starts);
     robot_acts_ = shown_until_ + thinkingTime(own_);
@@ -109,7 +109,7 @@ void Match::nextTurn() {
     broadcast(new_round ? GameCommon::MsRoundStartBrd : GameCommon::MsTurnPlayBrd, context());
 }
 
-// More points win; whoever gives up has lost whatever his points.
+/// More points win; whoever gives up has lost whatever his points.
 void Match::finish(const Seat* quitter) {
     finished_ = true;
     int scores[2] = {};
@@ -151,7 +151,7 @@ void Match::playRobot() {
     robot_acts_ = shown_until_ + thinkingTime(own_);
 }
 
-Match::Seat* Match::find(int64_t uid) {
+Match::Seat* Match::find(std::int64_t uid) {
     const auto seat = std::ranges::find(seats_, uid, [](const Seat& seat) { return seat.info.usr_basic_info().uid(); });
     return seat == seats_.end() ? nullptr : &*seat;
 }
@@ -165,8 +165,8 @@ VexMatch3::Match3Context Match::context() const {
     for (const Seat& seat : seats_) *context.add_player_info_list() = seat.info;
     context.set_current_uid(seats_[turn_].info.usr_basic_info().uid());
     context.set_rounds(round_);
-    const int64_t left = started_ ? deadline_ - link_.clock() : turn_time;
-    context.set_countdown_tms(std::clamp<int64_t>(left, 0, turn_time));
+    const std::int64_t left = started_ ? deadline_ - link_.clock() : turn_time;
+    context.set_countdown_tms(std::clamp<std::int64_t>(left, 0, turn_time));
     context.set_table_status(GameCommon::MtsPlaying);
     *context.mutable_block_table() = tableOf(board_);
     context.set_current_seed(random_.Sead());

@@ -20,35 +20,35 @@ struct MatchPlayer {
     bool robot = false;
 };
 
-// What a match asks of the room that it is played in.
-struct MatchLink {
-    std::function<int64_t()> clock;  // in milliseconds
-    // Everything that a player hears, without the room's session. Robots are sent nothing.
-    std::function<void(int64_t uid, const GameCommon::GameSrvMessage& message)> send;
-    // Books what everybody earned and adds it to the result before that goes out. May be none.
+/// What a match asks of the room that it is played in.
+struct MatchHost {
+    std::function<std::int64_t()> clock;  // in milliseconds
+    /// Everything that a player hears, without the room's session. Robots are sent nothing.
+    std::function<void(std::int64_t uid, const GameCommon::GameSrvMessage& message)> send;
+    /// Books what everybody earned and adds it to the result before that goes out. May be none.
     std::function<void(VexMatch3::GameOverRsp& result)> reward = nullptr;
-    // Takes a gift's price from the giver and answers with a CommonRsp::RetCode. Without it nothing can be given.
-    std::function<int32_t(int64_t uid, const VexMatch3::InGameGameGiftReq& gift)> pay = nullptr;
+    /// Takes a gift's price from the giver and answers with a CommonRsp::RetCode. Without it nothing can be given.
+    std::function<std::int32_t(std::int64_t uid, const VexMatch3::InGameGameGiftReq& gift)> pay = nullptr;
 };
 
-// One match from its first board to its result: four rounds, and in each one turn for everybody, in the players' order.
-// Of four players the first and third play against the others.
+/// One match from its first board to its result: four rounds, and in each one turn for everybody, in the players'
+/// order. Of four players the first and third play against the others.
 class Match {
   public:
-    Match(const std::vector<MatchPlayer>& players, int64_t seed, MatchLink link);
+    Match(const std::vector<MatchPlayer>& players, std::int64_t seed, MatchHost link);
 
-    // The state for a player who enters or comes back.
-    VexMatch3::Match3Context enter(int64_t uid);
-    // One of the two players gives up, and the match ends. Partners cannot be left: false.
-    bool leave(int64_t uid);
-    // A request out of the in-match envelope; answers go out through `send`.
-    void handle(int64_t uid, const GameCommon::GameSrvMessage& request);
-    // Lets time pass: turns end, robots play. To be called several times a second.
+    /// The state for a player who enters or comes back.
+    VexMatch3::Match3Context enter(std::int64_t uid);
+    /// One of the two players gives up, and the match ends. Partners cannot be left: false.
+    bool leave(std::int64_t uid);
+    /// A request out of the in-match envelope; answers go out through `send`.
+    void handle(std::int64_t uid, const GameCommon::GameSrvMessage& request);
+    /// Lets time pass: turns end, robots play. To be called several times a second.
     void tick();
 
     bool finished() const { return finished_; }
     const Game::board& board() const { return board_; }
-    // The whole state, as players who enter are told it.
+    /// The whole state, as players who enter are told it.
     VexMatch3::Match3Context context() const;
 
   private:
@@ -59,30 +59,30 @@ class Match {
         bool entered;
     };
 
-    void startClock(int64_t starts);
+    void startClock(std::int64_t starts);
     void nextTurn();
     void finish(const Seat* quitter);
     void playRobot();
 
-    // Each answers with a CommonRsp::RetCode, and with its reply to everybody when that is 0.
-    int32_t answer(Seat& seat, const GameCommon::GameSrvMessage& request);
-    int32_t move(Seat& seat, const VexMatch3::BlaockMoveReq& request);
-    int32_t useSkill(Seat& seat, const VexMatch3::UseSkillReq& request);
-    int32_t checkDeadlock(const Seat& seat);
-    int32_t chat(const Seat& seat, const VexMatch3::InGameChatReq& request);
-    int32_t give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift);
+    /// Each answers with a CommonRsp::RetCode, and with its reply to everybody when that is 0.
+    std::int32_t answer(Seat& seat, const GameCommon::GameSrvMessage& request);
+    std::int32_t move(Seat& seat, const VexMatch3::BlaockMoveReq& request);
+    std::int32_t useSkill(Seat& seat, const VexMatch3::UseSkillReq& request);
+    std::int32_t checkDeadlock(const Seat& seat);
+    std::int32_t chat(const Seat& seat, const VexMatch3::InGameChatReq& request);
+    std::int32_t give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift);
 
-    VexMatch3::BlockChangeRsp play(Seat& seat, Game::cells origins, int64_t lead);
-    VexMatch3::Match3Context mixBoard(const Seat& seat, int64_t shown);
+    VexMatch3::BlockChangeRsp play(Seat& seat, Game::cells origins, std::int64_t lead);
+    VexMatch3::Match3Context mixBoard(const Seat& seat, std::int64_t shown);
 
     static VexMatch3::Skills* usableSkill(Seat& seat, GameCommon::SkillsKind kind);
-    Seat* find(int64_t uid);
+    Seat* find(std::int64_t uid);
     bool onTurn(const Seat& seat) const { return &seat == &seats_[turn_]; }
     Game::BlockKind colour(const Seat& seat) const;
     void send(const Seat& seat, GameCommon::Match3SEL command, const google::protobuf::Message& body);
     void broadcast(GameCommon::Match3SEL command, const google::protobuf::Message& body);
 
-    MatchLink link_;
+    MatchHost link_;
     std::vector<Seat> seats_;
     Game::board board_;
     ny_Random random_;  // shared with the clients
@@ -91,10 +91,10 @@ class Match {
     size_t turn_ = 0;
     bool started_ = false;
     bool finished_ = false;
-    int64_t created_;
-    int64_t deadline_ = 0;     // of the running turn
-    int64_t shown_until_ = 0;  // when the clients have played out all that they were sent
-    int64_t robot_acts_ = 0;
+    std::int64_t created_;
+    std::int64_t deadline_ = 0;     // of the running turn
+    std::int64_t shown_until_ = 0;  // when the clients have played out all that they were sent
+    std::int64_t robot_acts_ = 0;
 };
 
 }  // namespace localserver

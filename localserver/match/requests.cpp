@@ -1,4 +1,4 @@
-// What players ask for, and what their boards do then.
+/// What players ask for, and what their boards do then.
 #include <algorithm>
 
 #include "board/rules/moves.h"
@@ -9,7 +9,7 @@
 namespace localserver {
 namespace {
 
-// How long the clients show things, in milliseconds.
+/// How long the clients show things, in milliseconds.
 constexpr int swap_slide = 1050;  // another player's swap, before its cascade
 constexpr int hammer_swing = 2000;
 constexpr int hammer_pause = 2500;
@@ -19,21 +19,21 @@ constexpr int mix_flight = 1000;
 constexpr int step_pause = 1000;  // of the turn's clock
 constexpr int margin = 300;       // for the way to the clients and back
 
-// A step as other players see it: its blasts, then clearing and falling.
-int64_t shownFor(const Game::step& step) {
+/// A step as other players see it: its blasts, then clearing and falling.
+std::int64_t shownFor(const Game::step& step) {
     const float falling = std::max(0.7f, Game::refill_delay + step.fall.longest);
-    return static_cast<int64_t>(1000 * (step.plan.delay + falling));
+    return static_cast<std::int64_t>(1000 * (step.plan.delay + falling));
 }
 
 template <class Body, class Handler>
-int32_t with(const std::string& data, Handler handler) {
+std::int32_t with(const std::string& data, Handler handler) {
     Body body;
     return body.ParseFromString(data) ? handler(body) : CommonRsp::CommonErrorWrongAction;
 }
 
 }  // namespace
 
-int32_t Match::answer(Seat& seat, const GameCommon::GameSrvMessage& request) {
+std::int32_t Match::answer(Seat& seat, const GameCommon::GameSrvMessage& request) {
     const std::string& data = request.data();
     switch (request.cmd()) {
         case GameCommon::MsBlockMoveReq:
@@ -51,7 +51,7 @@ int32_t Match::answer(Seat& seat, const GameCommon::GameSrvMessage& request) {
     }
 }
 
-int32_t Match::move(Seat& seat, const VexMatch3::BlaockMoveReq& request) {
+std::int32_t Match::move(Seat& seat, const VexMatch3::BlaockMoveReq& request) {
     if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
     const int left = seat.info.remain_play_times();
     if (left < 1) return CommonRsp::CommonErrorWrongAction;
@@ -64,7 +64,7 @@ int32_t Match::move(Seat& seat, const VexMatch3::BlaockMoveReq& request) {
     return CommonRsp::Success;
 }
 
-int32_t Match::useSkill(Seat& seat, const VexMatch3::UseSkillReq& request) {
+std::int32_t Match::useSkill(Seat& seat, const VexMatch3::UseSkillReq& request) {
     if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
     VexMatch3::Skills* skill = usableSkill(seat, request.skill_kind());
     const bool hammer = request.skill_kind() == GameCommon::SkHammer;
@@ -85,8 +85,8 @@ int32_t Match::useSkill(Seat& seat, const VexMatch3::UseSkillReq& request) {
     return CommonRsp::Success;
 }
 
-// Everybody gets the new board; who asked without need gets an answer without one.
-int32_t Match::checkDeadlock(const Seat& seat) {
+/// Everybody gets the new board; who asked without need gets an answer without one.
+std::int32_t Match::checkDeadlock(const Seat& seat) {
     VexMatch3::CheckDeadlockRsp reply;
     if (Game::check_can_move(board_)) {
         send(seat, GameCommon::MsCheckDeadlockRsp, reply);
@@ -97,7 +97,7 @@ int32_t Match::checkDeadlock(const Seat& seat) {
     return CommonRsp::Success;
 }
 
-int32_t Match::chat(const Seat& seat, const VexMatch3::InGameChatReq& request) {
+std::int32_t Match::chat(const Seat& seat, const VexMatch3::InGameChatReq& request) {
     VexMatch3::InGameChatRsp reply;
     reply.set_type(request.type());
     reply.set_data(request.data());
@@ -106,10 +106,10 @@ int32_t Match::chat(const Seat& seat, const VexMatch3::InGameChatReq& request) {
     return CommonRsp::Success;
 }
 
-int32_t Match::give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift) {
-    const int64_t giver = seat.info.usr_basic_info().uid();
+std::int32_t Match::give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift) {
+    const std::int64_t giver = seat.info.usr_basic_info().uid();
     if (!find(gift.to_uid()) || gift.amount() < 1 || !link_.pay) return CommonRsp::CommonErrorWrongAction;
-    if (const int32_t code = link_.pay(giver, gift)) return code;
+    if (const std::int32_t code = link_.pay(giver, gift)) return code;
     VexMatch3::InGameGameGiftRsp reply;
     reply.set_from_uid(giver);
     reply.set_to_uid(gift.to_uid());
@@ -119,11 +119,11 @@ int32_t Match::give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift) 
     return CommonRsp::Success;
 }
 
-// Plays a whole cascade, books what it earns and notes when the clients will have shown it; `lead` passes before it.
-VexMatch3::BlockChangeRsp Match::play(Seat& seat, Game::cells origins, int64_t lead) {
+/// Plays a whole cascade, books what it earns and notes when the clients will have shown it; `lead` passes before it.
+VexMatch3::BlockChangeRsp Match::play(Seat& seat, Game::cells origins, std::int64_t lead) {
     Game::move_state state{.play_kind = colour(seat)};
     VexMatch3::BlockChangeRsp reply;
-    int64_t shown = lead + margin;
+    std::int64_t shown = lead + margin;
     for (const Game::step& step : Game::resolve(board_, random_, origins, state)) {
         *reply.add_block_match_result_list() = resultOf(step);
         shown += shownFor(step);
@@ -141,7 +141,7 @@ VexMatch3::BlockChangeRsp Match::play(Seat& seat, Game::cells origins, int64_t l
     return reply;
 }
 
-VexMatch3::Match3Context Match::mixBoard(const Seat& seat, int64_t shown) {
+VexMatch3::Match3Context Match::mixBoard(const Seat& seat, std::int64_t shown) {
     Game::reshuffle(board_, own_);
     shown_until_ = std::max(shown_until_, link_.clock()) + shown + margin;
     VexMatch3::Match3Context mixed = context();

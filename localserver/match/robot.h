@@ -11,10 +11,10 @@ struct RobotAction {
     Game::swap_move move;  // the hammer hits `from`
 };
 
-// What a friendly player does on a board that has a move: mostly the best he sees, sometimes just something.
+/// What a friendly player does on a board that has a move: mostly the best he sees, sometimes just something.
 RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, ny_Random& random);
 
-// Milliseconds that he looks and thinks before it.
+/// Milliseconds that he looks and thinks before it.
 int thinkingTime(ny_Random& random);
 
 }  // namespace localserver

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/rpc.h"
+#include "net/rpc/rpc.h"
 #include "protocol/economy/activity.pb.h"
 
 struct GClientActivity {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/rpc.h"
+#include "net/rpc/rpc.h"
 #include "protocol/social/event.pb.h"
 
 struct GClientEventInform {

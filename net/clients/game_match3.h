@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/rpc.h"
+#include "net/rpc/rpc.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "protocol/match/game_match3.pb.h"
 

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/rpc.h"
+#include "net/rpc/rpc.h"
 #include "protocol/economy/props.pb.h"
 
 struct GClientProps {

@@ -1,6 +1,6 @@
 #pragma once
 
-#include "net/rpc.h"
+#include "net/rpc/rpc.h"
 #include "protocol/account/rank.pb.h"
 
 struct GClientRank {

@@ -1,8 +1,8 @@
 #include "app/scene_main.h"
-#include "core/lobby_link.h"
+#include "core/startup/lobby_link.h"
 #include "tests/app/startup_fixture.h"
-#include "ui/ui_manager.h"
-#include "ui/ui_root_manager.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/panels/ui_root_manager.h"
 
 namespace {
 

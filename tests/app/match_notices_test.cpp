@@ -1,9 +1,9 @@
 #include "app/links.h"
-#include "core/settings.h"
-#include "match/scene_game.h"
+#include "core/resources/settings.h"
+#include "match/play/scene_game.h"
 #include "tests/app/startup_fixture.h"
-#include "ui/panels.h"
-#include "ui/ui_root_manager.h"
+#include "ui/panels/panels.h"
+#include "ui/panels/ui_root_manager.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 
 #include "app/test_commands.h"
 #include "board/rules/moves.h"
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "localserver/game/matches.h"
 
 namespace {
@@ -28,8 +28,6 @@ std::string settingsFor(const Settings& settings) {
 }  // namespace
 
 Players::Players(std::string host) : server(0, std::move(host)), folder_("players-" + std::to_string(getpid())) {
-    // The client finds its bundles from the project's folder.
-    std::filesystem::current_path(BUNDLES "/../..");
     setenv("XDG_DATA_HOME", folder_.path.c_str(), 1);
     folder_.write("settings.json", settingsFor(server->settings()));
 }
@@ -44,7 +42,9 @@ Players::Player& Players::add(const std::string& name) {
 
 void Players::start(Player& player) {
     const std::vector<std::string> options{"--as", player.name, "--settings", folder_.path / "settings.json"};
-    player.client = std::make_unique<SteppedClient>(PROGRAMS "/wool_duel", options, player.log);
+    // The client finds its bundles from the project's folder.
+    player.client = std::make_unique<SteppedClient>(std::filesystem::absolute(PROGRAMS "/wool_duel"), options, player.log,
+                                                    BUNDLES "/../..");
 }
 
 void Players::kill(Player& player) {

@@ -1,8 +1,8 @@
 #include "app/links.h"
 #include "app/steps.h"
-#include "core/application_manager.h"
-#include "core/part_mgr.h"
-#include "core/payment_link.h"
+#include "core/hub/application_manager.h"
+#include "core/hub/part_mgr.h"
+#include "core/startup/payment_link.h"
 #include "protocol/match/tessel.pb.h"
 #include "tests/app/startup_fixture.h"
 

@@ -1,6 +1,6 @@
 #include "app/steps.h"
-#include "core/game_manager.h"
-#include "core/payment_link.h"
+#include "core/startup/game_manager.h"
+#include "core/startup/payment_link.h"
 #include "protocol/economy/activity.pb.h"
 #include "tests/app/startup_fixture.h"
 

@@ -4,7 +4,7 @@
 #include <nlohmann/json.hpp>
 #include <regex>
 
-#include "engine/clock.h"
+#include "engine/base/clock.h"
 #include "tests/app/players.h"
 
 namespace {

@@ -9,15 +9,15 @@
 #include <iterator>
 #include <vector>
 
-#include "engine/canvas.h"
-#include "engine/font_set.h"
-#include "engine/image.h"
-#include "engine/painter.h"
-#include "engine/template.h"
-#include "engine/text.h"
-#include "engine/text_pictures.h"
-#include "engine/texture.h"
-#include "engine/world.h"
+#include "engine/drawing/font_set.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/text_pictures.h"
+#include "engine/drawing/texture.h"
+#include "engine/elements/image.h"
+#include "engine/elements/text.h"
+#include "engine/files/template.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/world.h"
 #include "tests/support/pictures.h"
 
 using namespace engine;

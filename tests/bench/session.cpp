@@ -9,12 +9,12 @@
 #include <stdexcept>
 #include <thread>
 
-#include "core/frame_hub.h"
-#include "core/loger.h"
-#include "engine/world.h"
-#include "net/decode.h"
-#include "net/network_manager.h"
-#include "net/push_routes.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
+#include "engine/scene/world.h"
+#include "net/socket/decode.h"
+#include "net/socket/network_manager.h"
+#include "net/socket/push_routes.h"
 #include "protocol/match/vex_match3.pb.h"
 
 namespace {

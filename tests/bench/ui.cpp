@@ -3,13 +3,13 @@
 #include <cstdlib>
 #include <new>
 
-#include "core/frame_hub.h"
-#include "engine/image.h"
-#include "engine/text.h"
-#include "engine/world.h"
-#include "ui/ny_scrollview.h"
-#include "ui/scroll_view_dynamic.h"
-#include "ui/ui_manager.h"
+#include "core/hub/frame_hub.h"
+#include "engine/elements/image.h"
+#include "engine/elements/text.h"
+#include "engine/scene/world.h"
+#include "ui/lists/ny_scrollview.h"
+#include "ui/lists/scroll_view_dynamic.h"
+#include "ui/panels/ui_manager.h"
 
 namespace {
 

@@ -8,7 +8,7 @@ namespace Game {
 namespace {
 
 // Plain tiles and some specials.
-board random_board(int64_t seed) {
+board random_board(std::int64_t seed) {
     board result;
     ny_Random random(seed);
     deal_board(result, random);

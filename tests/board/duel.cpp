@@ -4,7 +4,7 @@
 
 #include "board/session/game_swaper.h"
 #include "board/session/print.h"
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "tests/board_rules/boards.h"
 
 using nyFramework::ny_update;
@@ -36,7 +36,7 @@ GamePart::Message bodyOf(const GameCommon::GameSrvMessage& message) {
 
 }  // namespace
 
-Duel::Duel(int64_t seed, Setup setup) : setup_(setup), player_(static_cast<unsigned>(seed)) {
+Duel::Duel(std::int64_t seed, Setup setup) : setup_(setup), player_(static_cast<unsigned>(seed)) {
     engine::World::reset();
     ny_update::TotalTime = 0;
     ny_update::make();
@@ -47,10 +47,10 @@ Duel::Duel(int64_t seed, Setup setup) : setup_(setup), player_(static_cast<unsig
         players[i].prop_cost = 6;
         players[i].robot = i != setup.seat;
     }
-    const auto send = [this](int64_t uid, const GameCommon::GameSrvMessage& message) {
+    const auto send = [this](std::int64_t uid, const GameCommon::GameSrvMessage& message) {
         if (uid == own_uid && !deaf) post(to_client_, [this, message] { hear(message); });
     };
-    match_ = std::make_unique<localserver::Match>(players, seed, localserver::MatchLink{[this] { return now; }, send});
+    match_ = std::make_unique<localserver::Match>(players, seed, localserver::MatchHost{[this] { return now; }, send});
     GamePart::LINK = std::shared_ptr<match_link>(std::shared_ptr<void>(), this);
     GamePart::EnterRoom();
 }
@@ -64,7 +64,7 @@ Duel::~Duel() {
 }
 
 void Duel::post(std::deque<Letter>& way, std::function<void()> open) {
-    const int64_t due = now + setup_.latency + extra_delay;
+    const std::int64_t due = now + setup_.latency + extra_delay;
     way.push_back({way.empty() ? due : std::max(due, way.back().due), std::move(open)});
 }
 
@@ -77,7 +77,7 @@ void Duel::deliver(std::deque<Letter>& way) {
 }
 
 void Duel::hear(const GameCommon::GameSrvMessage& message) {
-    const int32_t code = message.rsp_head().code();
+    const std::int32_t code = message.rsp_head().code();
     GamePart::GameSrvMessage(static_cast<GameCommon::Match3SEL>(message.cmd()), code ? nullptr : bodyOf(message), code);
 }
 
@@ -107,7 +107,7 @@ void Duel::step() {
 
 void Duel::freeze(float seconds) {
     for (float passed = 0; passed < seconds; passed += frame) {
-        now += static_cast<int64_t>(frame * 1000);
+        now += static_cast<std::int64_t>(frame * 1000);
         deliver(to_server_);
         match_->tick();
         deliver(to_client_);
@@ -137,7 +137,7 @@ void Duel::play() {
         act();
         if (!quiet()) quiet_since_ = now;
         // Waiting messages take a few frames to begin.
-        const int64_t quiet_for = now - quiet_since_;
+        const std::int64_t quiet_for = now - quiet_since_;
         if (quiet_for != 500 && quiet_for != 2000) continue;
         const std::string seen = difference();
         ASSERT_EQ(seen, "") << "after " << i * frame << " s";

@@ -6,7 +6,7 @@
 #include <memory>
 
 #include "board/session/game_part.h"
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 #include "localserver/match/match.h"
 #include "tests/support/random_player.h"
 
@@ -17,16 +17,16 @@ namespace Game {
 class Duel : public match_link {
   public:
     static constexpr float frame = 0.05f;
-    static constexpr int64_t own_uid = 100;
+    static constexpr std::int64_t own_uid = 100;
 
     struct Setup {
         int players = 2;
         int seat = 0;  // of the client, in the server's order
         bool new_match = true;
-        int64_t latency = 40;  // milliseconds, each way
+        std::int64_t latency = 40;  // milliseconds, each way
     };
 
-    Duel(int64_t seed, Setup setup);
+    Duel(std::int64_t seed, Setup setup);
     ~Duel() override;
 
     // One frame of the client and of the server.
@@ -45,19 +45,19 @@ class Duel : public match_link {
     std::string difference() const;
 
     localserver::Match& match() { return *match_; }
-    int64_t now = 1000;
+    std::int64_t now = 1000;
     int entered_count = 0;
     int refused_count = 0;
     int hints = 0;
     bool room = true;
     bool in_tutorial = false;
     bool deaf = false;  // drops what the server sends
-    int64_t extra_delay = 0;
-    std::optional<int32_t> countdown;  // told instead of the server's when the room is entered
+    std::int64_t extra_delay = 0;
+    std::optional<std::int32_t> countdown;  // told instead of the server's when the room is entered
     std::vector<GameCommon::Match3SEL> sent;
     VexMatch3::GameOverRsp result;
 
-    int64_t Uid() const override { return own_uid; }
+    std::int64_t Uid() const override { return own_uid; }
     bool locked(int) const override { return false; }
     std::optional<int> prop_cost(GameCommon::PropsKind) const override { return 6; }
     bool has_room() const override { return room; }
@@ -81,12 +81,12 @@ class Duel : public match_link {
     void hide_props() override {}
     void clear_props() override {}
     void match_started() override {}
-    void big_move(int64_t) override {}
-    void last_move(int64_t) override {}
+    void big_move(std::int64_t) override {}
+    void last_move(std::int64_t) override {}
 
   private:
     struct Letter {
-        int64_t due;
+        std::int64_t due;
         std::function<void()> open;
     };
 
@@ -99,7 +99,7 @@ class Duel : public match_link {
     std::unique_ptr<localserver::Match> match_;
     std::deque<Letter> to_server_;
     std::deque<Letter> to_client_;
-    int64_t quiet_since_ = 0;
+    std::int64_t quiet_since_ = 0;
 };
 
 }  // namespace Game

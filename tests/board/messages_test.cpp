@@ -1,5 +1,5 @@
 // What the session makes of single messages, whenever they come.
-#include "board/session/block_info.h"
+#include "board/records/block_info.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_timer.h"
 #include "board/session/gskill_hammer.h"
@@ -13,7 +13,7 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-constexpr int64_t rival = Duel::own_uid + 2;
+constexpr std::int64_t rival = Duel::own_uid + 2;
 
 struct Watch : board_view {
     void PlayGameStart(float) override { ++starts; }
@@ -22,7 +22,7 @@ struct Watch : board_view {
     void PlayTimer() override { ++turns; }
     void ShowHammer(bool armed) override { aims = armed; }
     void HideHammer() override { aims = false; }
-    void PlayHammer(cell at, int64_t) override { hammered.push_back(at); }
+    void PlayHammer(cell at, std::int64_t) override { hammered.push_back(at); }
 
     bool aims = false;
     int starts = 0, extra_moves = 0, turns = 0;
@@ -47,7 +47,7 @@ class Messages : public testing::Test {
         const_cast<google::protobuf::Message&>(*copy).CopyFrom(body);
         GamePart::GameSrvMessage(cmd, copy, 0);
     }
-    static VexMatch3::Match3Context turnOf(int64_t uid, int64_t seed, int used) {
+    static VexMatch3::Match3Context turnOf(std::int64_t uid, std::int64_t seed, int used) {
         VexMatch3::Match3Context context;
         context.set_current_uid(uid);
         context.set_current_seed(seed);
@@ -56,7 +56,7 @@ class Messages : public testing::Test {
         context.set_countdown_tms(20000);
         return context;
     }
-    static VexMatch3::PlayerInfo playerOf(int64_t uid) {
+    static VexMatch3::PlayerInfo playerOf(std::int64_t uid) {
         VexMatch3::PlayerInfo player;
         player.mutable_usr_basic_info()->set_uid(uid);
         return player;

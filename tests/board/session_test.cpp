@@ -1,7 +1,7 @@
 #include <numeric>
 
+#include "board/records/block_info.h"
 #include "board/rules/moves.h"
-#include "board/session/block_info.h"
 #include "board/session/board_points.h"
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
@@ -19,7 +19,7 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-using Numbers = std::vector<int64_t>;
+using Numbers = std::vector<std::int64_t>;
 
 // The match is built, the own turn runs and nothing is under way; time stands still unless a test moves it.
 class Session : public testing::Test {
@@ -73,7 +73,7 @@ TEST_F(Session, SeatsPartnersTogetherAndKeepsColours) {
         GamePart::InitPlayer(players);
         Numbers seats, colours;
         for (const VexMatch3::PlayerInfo& player : GamePart::player_list) {
-            const int64_t uid = player.usr_basic_info().uid();
+            const std::int64_t uid = player.usr_basic_info().uid();
             seats.push_back(uid == Duel::own_uid ? c.own : uid);
             colours.push_back(GamePart::UserKind(uid));
         }
@@ -314,16 +314,16 @@ struct EndView : board_view {
     void PlayEnd(const player& player, bool won) override {
         if (won) happy.push_back(player.usr_basic_info().uid());
     }
-    int64_t winner = 0;
+    std::int64_t winner = 0;
     Numbers happy;
 };
 
 TEST(GameOver, ShowsTheLocalPlayerWheneverHeHasWon) {
-    constexpr int64_t own = Duel::own_uid;
+    constexpr std::int64_t own = Duel::own_uid;
     constexpr auto won = VexMatch3::WsWon, lost = VexMatch3::WsLose, drawn = VexMatch3::WsDraw;
     struct Case {
-        std::vector<std::pair<int64_t, VexMatch3::WonStatus>> ranks;
-        int64_t winner;
+        std::vector<std::pair<std::int64_t, VexMatch3::WonStatus>> ranks;
+        std::int64_t winner;
         Numbers happy;  // in seat order
     };
     // Seated in the order own, 103, 102, 104.

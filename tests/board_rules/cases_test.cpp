@@ -108,7 +108,7 @@ json movable_cell(const board& board) {
 TEST(BoardCases, Generator) {
     const json cases = load_cases();
     for (const json& expected : cases.at("generator")) {
-        const int64_t seed = std::stoll(expected.at("seed").get<std::string>());
+        const std::int64_t seed = std::stoll(expected.at("seed").get<std::string>());
         ny_Random outputs(seed, expected.at("used")), range = outputs;
         for (const json& output : expected.at("next_outputs")) EXPECT_EQ(outputs.__temper(), output);
         for (const json& value : expected.at("next_range_ints")) EXPECT_EQ(range.RangeInt(0, 6), value);

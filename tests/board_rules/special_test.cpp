@@ -7,7 +7,7 @@
 namespace Game {
 namespace {
 
-constexpr int64_t seed = 42;
+constexpr std::int64_t seed = 42;
 
 cells row(int y, int first = 0, int last = 6) {
     cells result;

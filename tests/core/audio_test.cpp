@@ -1,4 +1,4 @@
-#include "core/audio_manager.h"
+#include "core/resources/audio_manager.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

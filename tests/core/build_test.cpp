@@ -2,9 +2,9 @@
 
 #include <fstream>
 
-#include "core/app_const.h"
-#include "core/build_info.h"
-#include "core/settings.h"
+#include "core/resources/app_const.h"
+#include "core/resources/build_info.h"
+#include "core/resources/settings.h"
 #include "tests/support/temp_folder.h"
 
 namespace {

@@ -1,5 +1,5 @@
-#include "engine/font_set.h"
-#include "engine/image.h"
+#include "engine/drawing/font_set.h"
+#include "engine/elements/image.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

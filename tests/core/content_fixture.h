@@ -2,12 +2,12 @@
 
 #include <gtest/gtest.h>
 
-#include "core/app_const.h"
-#include "core/asset_bundle_download.h"
-#include "core/frame_hub.h"
-#include "core/resource_manager.h"
-#include "engine/device.h"
-#include "engine/preferences.h"
+#include "core/hub/frame_hub.h"
+#include "core/resources/app_const.h"
+#include "core/resources/asset_bundle_download.h"
+#include "core/resources/resource_manager.h"
+#include "engine/files/preferences.h"
+#include "engine/host/device.h"
 #include "tests/core/log_lines.h"
 #include "tests/support/frames.h"
 #include "tests/support/temp_folder.h"

@@ -1,8 +1,8 @@
-#include "core/app_link.h"
-#include "core/audio_manager.h"
-#include "core/game_entrance.h"
-#include "core/game_manager.h"
-#include "core/scene_mgr.h"
+#include "core/resources/audio_manager.h"
+#include "core/resources/scene_mgr.h"
+#include "core/startup/app_link.h"
+#include "core/startup/game_entrance.h"
+#include "core/startup/game_manager.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

@@ -1,10 +1,10 @@
-#include "core/frame_hub.h"
+#include "core/hub/frame_hub.h"
 
 #include <gtest/gtest.h>
 
 #include <thread>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "tests/core/log_lines.h"
 
 using nyFramework::ny_tweenType;

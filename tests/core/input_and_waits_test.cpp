@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/frame_hub.h"
-#include "core/input_manage.h"
-#include "core/timed_waits.h"
-#include "engine/world.h"
+#include "core/hub/frame_hub.h"
+#include "core/hub/input_manage.h"
+#include "core/hub/timed_waits.h"
+#include "engine/scene/world.h"
 
 using nyFramework::ny_update;
 using Calls = std::vector<std::string>;

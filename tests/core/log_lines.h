@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "core/loger.h"
+#include "core/tools/loger.h"
 
 /// Turns the client's log on and keeps its lines while it lives.
 class LogLines {

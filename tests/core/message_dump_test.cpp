@@ -1,4 +1,4 @@
-#include "core/message_dump.h"
+#include "core/tools/message_dump.h"
 
 #include <gtest/gtest.h>
 

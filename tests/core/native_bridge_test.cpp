@@ -1,10 +1,10 @@
-#include "core/native_bridge.h"
+#include "core/hub/native_bridge.h"
 
 #include <gtest/gtest.h>
 
 #include <nlohmann/json.hpp>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 #include "tests/core/log_lines.h"
 
 using nyFramework::nyNative;

@@ -3,7 +3,7 @@
 #include <memory>
 #include <stdexcept>
 
-#include "core/part_base.h"
+#include "core/hub/part_base.h"
 #include "tests/core/log_lines.h"
 
 namespace {

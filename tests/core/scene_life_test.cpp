@@ -1,10 +1,10 @@
 #include <gtest/gtest.h>
 
-#include "core/behaviour.h"
-#include "core/destroy_listener.h"
-#include "core/game_manager.h"
-#include "core/util_scene_object.h"
-#include "engine/world.h"
+#include "core/hub/behaviour.h"
+#include "core/hub/destroy_listener.h"
+#include "core/startup/game_manager.h"
+#include "core/tools/util_scene_object.h"
+#include "engine/scene/world.h"
 #include "tests/core/log_lines.h"
 
 using engine::Node;

@@ -1,4 +1,4 @@
-#include "core/scene_mgr.h"
+#include "core/resources/scene_mgr.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

@@ -1,9 +1,9 @@
-#include "core/startup_steps.h"
+#include "core/startup/startup_steps.h"
 
 #include <gtest/gtest.h>
 
-#include "core/frame_hub.h"
-#include "engine/world.h"
+#include "core/hub/frame_hub.h"
+#include "engine/scene/world.h"
 
 using nyFramework::ny_update;
 

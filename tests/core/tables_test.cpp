@@ -1,8 +1,8 @@
 #include <fstream>
 #include <nlohmann/json.hpp>
 
-#include "core/config_tables.h"
-#include "core/data_manager.h"
+#include "core/content/config_tables.h"
+#include "core/content/data_manager.h"
 #include "tests/core/content_fixture.h"
 #include "tests/core/file_host.h"
 

@@ -1,8 +1,8 @@
-#include "core/behaviour.h"
-#include "core/language_label.h"
-#include "core/part_base.h"
-#include "core/text_manage.h"
-#include "engine/text.h"
+#include "core/content/language_label.h"
+#include "core/content/text_manage.h"
+#include "core/hub/behaviour.h"
+#include "core/hub/part_base.h"
+#include "engine/elements/text.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

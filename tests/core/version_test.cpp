@@ -1,4 +1,4 @@
-#include "core/version_manager.h"
+#include "core/resources/version_manager.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

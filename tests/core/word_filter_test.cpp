@@ -1,5 +1,5 @@
-#include "core/string_part.h"
-#include "core/utf16.h"
+#include "core/content/string_part.h"
+#include "core/tools/utf16.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

@@ -6,8 +6,8 @@
 
 namespace {
 
-std::vector<int64_t> draws(ny_Random random, size_t count) {
-    std::vector<int64_t> result;
+std::vector<std::int64_t> draws(ny_Random random, size_t count) {
+    std::vector<std::int64_t> result;
     while (result.size() < count) result.push_back(random.__temper());
     return result;
 }
@@ -19,13 +19,13 @@ std::vector<int> upTo(int size) {
 }
 
 TEST(Random, OutputsForSeedAndCount) {
-    using List = std::vector<int64_t>;
-    const std::tuple<int64_t, int, List> cases[] = {
+    using List = std::vector<std::int64_t>;
+    const std::tuple<std::int64_t, int, List> cases[] = {
         {5489, 0, {3499211612, 581869302, 3890346734}},
         {1, 0, {1791095845, 4282876139, 3093770124, 4005303368, 491263}},
         {1, 3, {4005303368, 491263}},
         {1, 10001, {1791095845, 4282876139}},
-        {(int64_t{1} << 40) + 1, 0, {2586638002, 672708904, 2643404405}},
+        {(std::int64_t{1} << 40) + 1, 0, {2586638002, 672708904, 2643404405}},
         {-1, 0, {3363249070, 2546248239, 3071714933}},
         {593, 9011, {3579139297, 110753368, 722493629}},
     };

@@ -1,4 +1,4 @@
-#include "engine/audio.h"
+#include "engine/host/audio.h"
 
 #include <SDL_mixer.h>
 #include <gtest/gtest.h>
@@ -6,7 +6,7 @@
 #include <chrono>
 #include <thread>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace engine {
 namespace {

@@ -1,12 +1,12 @@
-#include "engine/bundle.h"
+#include "engine/files/bundle.h"
 
 #include <gtest/gtest.h>
 
 #include <thread>
 
-#include "engine/audio.h"
-#include "engine/log.h"
-#include "engine/texture.h"
+#include "engine/base/log.h"
+#include "engine/drawing/texture.h"
+#include "engine/host/audio.h"
 #include "tests/support/bundle_file.h"
 #include "tests/support/frames.h"
 #include "tests/support/pictures.h"

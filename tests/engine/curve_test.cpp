@@ -1,8 +1,8 @@
-#include "engine/curve.h"
+#include "engine/scene/curve.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 namespace engine {
 namespace {

@@ -1,4 +1,4 @@
-#include "engine/device.h"
+#include "engine/host/device.h"
 
 #include <gtest/gtest.h>
 

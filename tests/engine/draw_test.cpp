@@ -4,13 +4,13 @@
 
 #include <cmath>
 
-#include "engine/canvas.h"
-#include "engine/image.h"
-#include "engine/painter.h"
-#include "engine/skeleton.h"
-#include "engine/texture.h"
-#include "engine/window.h"
-#include "engine/world.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/texture.h"
+#include "engine/elements/image.h"
+#include "engine/elements/skeleton.h"
+#include "engine/host/window.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/world.h"
 #include "tests/support/allocations.h"
 #include "tests/support/pictures.h"
 

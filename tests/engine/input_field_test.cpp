@@ -2,10 +2,10 @@
 
 #include <cstdlib>
 
-#include "engine/controls.h"
-#include "engine/text.h"
-#include "engine/window.h"
-#include "engine/world.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/text.h"
+#include "engine/host/window.h"
+#include "engine/scene/world.h"
 #include "tests/support/fonts.h"
 
 namespace engine {

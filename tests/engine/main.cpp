@@ -3,12 +3,12 @@
 #include <iostream>
 #include <string_view>
 
-#include "engine/canvas.h"
-#include "engine/controls.h"
-#include "engine/node.h"
-#include "engine/pointer.h"
-#include "engine/step_door.h"
-#include "engine/world.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/pointer.h"
+#include "engine/host/step_door.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/node.h"
+#include "engine/scene/world.h"
 
 namespace engine {
 namespace {

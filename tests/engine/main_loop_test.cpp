@@ -1,12 +1,12 @@
-#include "engine/main_loop.h"
+#include "engine/host/main_loop.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <thread>
 
-#include "engine/clock.h"
-#include "engine/world.h"
+#include "engine/base/clock.h"
+#include "engine/scene/world.h"
 #include "tests/support/stepped_client.h"
 #include "tests/support/temp_folder.h"
 

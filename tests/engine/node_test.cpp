@@ -1,9 +1,9 @@
-#include "engine/node.h"
+#include "engine/scene/node.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/layout.h"
-#include "engine/world.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/world.h"
 #include "tests/support/allocations.h"
 
 namespace engine {

@@ -1,12 +1,12 @@
-#include "engine/pointer.h"
+#include "engine/elements/pointer.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/canvas.h"
-#include "engine/controls.h"
-#include "engine/image.h"
-#include "engine/text.h"
-#include "engine/world.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/image.h"
+#include "engine/elements/text.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/world.h"
 #include "tests/support/fonts.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/preferences.h"
+#include "engine/files/preferences.h"
 
 #include <gtest/gtest.h>
 #include <signal.h>

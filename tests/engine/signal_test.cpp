@@ -1,4 +1,4 @@
-#include "engine/signal.h"
+#include "engine/base/signal.h"
 
 #include <gtest/gtest.h>
 

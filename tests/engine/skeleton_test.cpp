@@ -1,10 +1,10 @@
-#include "engine/skeleton.h"
+#include "engine/elements/skeleton.h"
 
 #include <gtest/gtest.h>
 
-#include "engine/image.h"
-#include "engine/puppet.h"
-#include "engine/world.h"
+#include "engine/elements/image.h"
+#include "engine/scene/puppet.h"
+#include "engine/scene/world.h"
 
 namespace engine {
 namespace {

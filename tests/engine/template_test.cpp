@@ -1,18 +1,18 @@
-#include "engine/template.h"
+#include "engine/files/template.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
 
-#include "engine/bundle.h"
-#include "engine/canvas.h"
-#include "engine/controls.h"
-#include "engine/image.h"
-#include "engine/log.h"
-#include "engine/painter.h"
-#include "engine/skeleton.h"
-#include "engine/text.h"
-#include "engine/texture.h"
-#include "engine/world.h"
+#include "engine/base/log.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/texture.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/image.h"
+#include "engine/elements/skeleton.h"
+#include "engine/elements/text.h"
+#include "engine/files/bundle.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/world.h"
 #include "tests/support/bundle_file.h"
 #include "tests/support/pictures.h"
 

@@ -1,14 +1,14 @@
-#include "engine/text.h"
+#include "engine/elements/text.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <random>
 
-#include "engine/painter.h"
-#include "engine/text_lines.h"
-#include "engine/text_pictures.h"
-#include "engine/world.h"
+#include "engine/drawing/painter.h"
+#include "engine/drawing/text_lines.h"
+#include "engine/drawing/text_pictures.h"
+#include "engine/scene/world.h"
 #include "tests/support/fonts.h"
 
 namespace engine {

@@ -1,4 +1,4 @@
-#include "engine/web_request.h"
+#include "engine/files/web_request.h"
 
 #include <gtest/gtest.h>
 #include <httplib.h>
@@ -6,7 +6,7 @@
 #include <atomic>
 #include <cstdlib>
 
-#include "engine/device.h"
+#include "engine/host/device.h"
 #include "tests/support/frames.h"
 #include "tests/support/pictures.h"
 #include "tests/support/temp_folder.h"

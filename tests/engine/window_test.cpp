@@ -1,15 +1,15 @@
-#include "engine/window.h"
+#include "engine/host/window.h"
 
 #include <SDL.h>
 #include <gtest/gtest.h>
 
 #include <cstdlib>
 
-#include "engine/canvas.h"
-#include "engine/controls.h"
-#include "engine/pointer.h"
-#include "engine/text.h"
-#include "engine/world.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/pointer.h"
+#include "engine/elements/text.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/world.h"
 
 namespace engine {
 namespace {

@@ -1,8 +1,8 @@
 #include <gtest/gtest.h>
 
-#include "localserver/accounts.h"
-#include "localserver/lobby/services.h"
-#include "localserver/rewards.h"
+#include "localserver/players/accounts.h"
+#include "localserver/players/rewards.h"
+#include "localserver/services/services.h"
 #include "protocol/account/rank.pb.h"
 #include "protocol/account/season.pb.h"
 #include "protocol/account/task.pb.h"
@@ -20,7 +20,7 @@
 namespace localserver {
 namespace {
 
-constexpr int64_t day = 24 * 3600 * 1000;
+constexpr std::int64_t day = 24 * 3600 * 1000;
 
 // A player at the server, with what he may be given to begin with.
 struct Lobby : testing::Test {
@@ -222,7 +222,7 @@ TEST_F(Lobby, ChargesForNewNames) {
 TEST_F(Lobby, FollowsAndUnfollows) {
     RawClient other(server, "other");
     other.signIn();
-    const auto act = [](RawClient& from, int64_t to, Buddy::GameBuddyOptAction action) {
+    const auto act = [](RawClient& from, std::int64_t to, Buddy::GameBuddyOptAction action) {
         Buddy::GameBuddyOptReq request;
         request.set_from_uid(from.uid());
         request.set_to_uid(to);
@@ -292,7 +292,7 @@ TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
 
 TEST_F(Lobby, BindsADeviceToASocialAccount) {
     RawClient tablet(server, "tablet");
-    const int64_t guest = tablet.signIn().uid();
+    const std::int64_t guest = tablet.signIn().uid();
     const auto bind = [](RawClient& who, const std::string& device) {
         Sso::BindAccountReq request;
         request.set_login_method(Sso::LmtGoogle);

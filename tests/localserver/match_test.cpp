@@ -42,7 +42,7 @@ struct Panel {
 // A player's own copy of the match: plays his moves ahead and everybody else's after the server's word.
 class Client {
   public:
-    Client(int64_t uid, int colour) : uid(uid), colour_(static_cast<Game::BlockKind>(colour)) {}
+    Client(std::int64_t uid, int colour) : uid(uid), colour_(static_cast<Game::BlockKind>(colour)) {}
 
     void enter(const VexMatch3::Match3Context& context) {
         load(board, context.block_table());
@@ -92,8 +92,8 @@ class Client {
 
     bool onTurn() const { return current == uid; }
 
-    const int64_t uid;
-    int64_t current = 0;
+    const std::int64_t uid;
+    std::int64_t current = 0;
     Game::board board;
     std::vector<Panel> panels;
     std::map<int, int> heard;
@@ -113,7 +113,7 @@ class Client {
         EXPECT_EQ(random_.count(), context.usage_count());
     }
 
-    size_t placeOf(int64_t player) const { return std::ranges::find(players_, player) - players_.begin(); }
+    size_t placeOf(std::int64_t player) const { return std::ranges::find(players_, player) - players_.begin(); }
     Panel& panelOf(const VexMatch3::BlockChangeRsp& reply) {
         return panels.at(placeOf(reply.cur_player().usr_basic_info().uid()));
     }
@@ -182,16 +182,16 @@ class Client {
     }
 
     Game::BlockKind colour_;
-    std::vector<int64_t> players_;
+    std::vector<std::int64_t> players_;
     ny_Random random_{0};
 };
 
 struct Table {
-    explicit Table(int robots, std::vector<int64_t> people, int64_t seed = 7) {
+    explicit Table(int robots, std::vector<std::int64_t> people, std::int64_t seed = 7) {
         std::vector<MatchPlayer> players;
-        for (int64_t uid : people) clients.emplace(uid, Client(uid, static_cast<int>(clients.size()) + 1));
+        for (std::int64_t uid : people) clients.emplace(uid, Client(uid, static_cast<int>(clients.size()) + 1));
         for (int i = 0; i < robots; ++i) people.push_back(1000 + i);
-        for (int64_t uid : people) {
+        for (std::int64_t uid : people) {
             MatchPlayer& player = players.emplace_back();
             player.card.set_uid(uid);
             player.prop = GameCommon::PkBomb;
@@ -199,12 +199,12 @@ struct Table {
             player.robot = uid >= 1000;
         }
         match.emplace(players, seed,
-                      MatchLink{.clock = [this] { return now; },
-                                .send = [this](int64_t uid, const auto& message) { receive(uid, message); }});
+                      MatchHost{.clock = [this] { return now; },
+                                .send = [this](std::int64_t uid, const auto& message) { receive(uid, message); }});
         for (auto& [uid, client] : clients) client.enter(match->enter(uid));
     }
 
-    void receive(int64_t uid, const GameCommon::GameSrvMessage& message) {
+    void receive(std::int64_t uid, const GameCommon::GameSrvMessage& message) {
         if (message.rsp_head().code() != 0) {
             refused = message.rsp_head().code();
         } else {
@@ -213,7 +213,7 @@ struct Table {
     }
 
     template <class Body>
-    void ask(int64_t uid, GameCommon::Match3SEL command, const Body& body) {
+    void ask(std::int64_t uid, GameCommon::Match3SEL command, const Body& body) {
         GameCommon::GameSrvMessage request;
         request.set_cmd(command);
         request.set_data(body.SerializeAsString());
@@ -221,15 +221,15 @@ struct Table {
         match->handle(uid, request);
     }
 
-    void move(int64_t uid, Game::swap_move move) {
+    void move(std::int64_t uid, Game::swap_move move) {
         VexMatch3::BlaockMoveReq body;
         *body.mutable_first_block() = blockOf(move.from);
         *body.mutable_second_block() = blockOf(move.to);
         ask(uid, GameCommon::MsBlockMoveReq, body);
     }
 
-    void pass(int64_t milliseconds) {
-        for (const int64_t end = now + milliseconds; now < end; now += 100) match->tick();
+    void pass(std::int64_t milliseconds) {
+        for (const std::int64_t end = now + milliseconds; now < end; now += 100) match->tick();
     }
 
     std::vector<Panel> panels() {
@@ -241,16 +241,16 @@ struct Table {
         return result;
     }
 
-    int64_t now = 1000000;
-    int32_t refused = 0;
-    std::map<int64_t, Client> clients;
+    std::int64_t now = 1000000;
+    std::int32_t refused = 0;
+    std::map<std::int64_t, Client> clients;
     std::optional<Match> match;
 };
 
 // Boards and panels of all clients are the server's after every message, whoever plays.
 TEST(Match, ClientsNeverDiffer) {
     int moves_heard = 0, skills_heard = 0;
-    for (int64_t seed = 1; seed <= 20; ++seed) {
+    for (std::int64_t seed = 1; seed <= 20; ++seed) {
         SCOPED_TRACE(seed);
         Table table(2, {1, 2}, seed);
         for (int turns = 0; !table.match->finished() && turns < 1000; ++turns) {
@@ -284,7 +284,7 @@ TEST(Match, ClientsNeverDiffer) {
 
 TEST(Match, RobotsPlayToTheEnd) {
     Table table(2, {});
-    const int64_t start = table.now;
+    const std::int64_t start = table.now;
     while (!table.match->finished() && table.now < start + 1000000) table.pass(1000);
     EXPECT_TRUE(table.match->finished());
     EXPECT_GT(table.now - start, 60000) << "they are people, not machines";

@@ -116,7 +116,7 @@ class Player : public RawClient {
 
 constexpr int fast = 30;
 
-const VexMatch3::GameOverReward& entryOf(const VexMatch3::GameOverRsp& result, int64_t uid) {
+const VexMatch3::GameOverReward& entryOf(const VexMatch3::GameOverRsp& result, std::int64_t uid) {
     for (const VexMatch3::GameOverReward& entry : result.rank_reward())
         if (entry.player_info().usr_basic_info().uid() == uid) return entry;
     return VexMatch3::GameOverReward::default_instance();

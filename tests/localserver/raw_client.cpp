@@ -12,7 +12,7 @@
 namespace localserver {
 namespace {
 
-int64_t now() {
+std::int64_t now() {
     const auto now = std::chrono::system_clock::now().time_since_epoch();
     return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
 }
@@ -24,7 +24,7 @@ int connectTo(int port) {
     sockaddr_in address{};
     address.sin_family = AF_INET;
     address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<uint16_t>(port));
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
     if (connect(connection, reinterpret_cast<sockaddr*>(&address), sizeof address) == 0) return connection;
     close(connection);
     throw std::runtime_error("nobody listens on port " + std::to_string(port));
@@ -72,7 +72,7 @@ grpc::Status RawClient::callRaw(const std::string& path, const std::string& requ
     return reply.ParseFromString(bytes) ? status : grpc::Status(grpc::DATA_LOSS, "no " + reply.GetTypeName());
 }
 
-void RawClient::connect(uint64_t timestamp) {
+void RawClient::connect(std::uint64_t timestamp) {
     if (socket_ >= 0) close(socket_);
     received_.clear();
     socket_ = connectTo(settings_.gameServerPort);
@@ -83,8 +83,8 @@ void RawClient::connect(uint64_t timestamp) {
     send(Common::KHandshakeReq, request.SerializeAsString());
 }
 
-void RawClient::send(uint32_t command, const std::string& body) {
-    sendRaw(Frame{.command = command, .uid = static_cast<uint64_t>(uid()), .seq = seq_++, .body = body}.bytes());
+void RawClient::send(std::uint32_t command, const std::string& body) {
+    sendRaw(Frame{.command = command, .uid = static_cast<std::uint64_t>(uid()), .seq = seq_++, .body = body}.bytes());
 }
 
 void RawClient::sendRaw(const std::string& bytes) {
@@ -92,11 +92,11 @@ void RawClient::sendRaw(const std::string& bytes) {
 }
 
 std::optional<Frame> RawClient::receive(int milliseconds) {
-    const int64_t end = now() + milliseconds;
+    const std::int64_t end = now() + milliseconds;
     for (;;) {
         if (auto frame = Frame::cutFrom(received_)) return frame;
         pollfd waiting{socket_, POLLIN, 0};
-        if (poll(&waiting, 1, static_cast<int>(std::max<int64_t>(end - now(), 0))) <= 0) return std::nullopt;
+        if (poll(&waiting, 1, static_cast<int>(std::max<std::int64_t>(end - now(), 0))) <= 0) return std::nullopt;
         char buffer[4096];
         const ssize_t size = recv(socket_, buffer, sizeof buffer, 0);
         if (size <= 0) return std::nullopt;
@@ -104,9 +104,9 @@ std::optional<Frame> RawClient::receive(int milliseconds) {
     }
 }
 
-std::optional<Frame> RawClient::await(uint32_t command, int milliseconds) {
-    const int64_t end = now() + milliseconds;
-    while (auto frame = receive(static_cast<int>(std::max<int64_t>(end - now(), 0))))
+std::optional<Frame> RawClient::await(std::uint32_t command, int milliseconds) {
+    const std::int64_t end = now() + milliseconds;
+    while (auto frame = receive(static_cast<int>(std::max<std::int64_t>(end - now(), 0))))
         if (frame->command == command) return frame;
     return std::nullopt;
 }

@@ -23,7 +23,7 @@ class RawClient {
 
     // Signs in as the device's account.
     const Sso::SignInResponse& signIn();
-    int64_t uid() const { return account_.uid(); }
+    std::int64_t uid() const { return account_.uid(); }
 
     // Calls "/package.Service/Rpc".
     template <class Reply, class Request>
@@ -36,13 +36,13 @@ class RawClient {
     grpc::Status last_status;
 
     // Opens the game server's socket, with a handshake of that time.
-    void connect(uint64_t timestamp = 0);
-    void send(uint32_t command, const std::string& body = "");
+    void connect(std::uint64_t timestamp = 0);
+    void send(std::uint32_t command, const std::string& body = "");
     void sendRaw(const std::string& bytes);
     // The next frame; none when the connection ended or nothing came within the time.
     std::optional<Frame> receive(int milliseconds = 5000);
     // The next one with this command; others before it are dropped.
-    std::optional<Frame> await(uint32_t command, int milliseconds = 5000);
+    std::optional<Frame> await(std::uint32_t command, int milliseconds = 5000);
 
   private:
     const Settings settings_;
@@ -50,7 +50,7 @@ class RawClient {
     std::shared_ptr<grpc::Channel> channel_;
     Sso::SignInResponse account_;
     int socket_ = -1;
-    uint32_t seq_ = 0;
+    std::uint32_t seq_ = 0;
     std::string received_;
 };
 

@@ -5,7 +5,7 @@
 #include <random>
 #include <thread>
 
-#include "localserver/lobby/services.h"
+#include "localserver/services/services.h"
 #include "protocol/account/userinfo.pb.h"
 #include "protocol/socket/handshake.pb.h"
 #include "protocol/socket/sys_classify_user_info_update.pb.h"
@@ -18,7 +18,7 @@ namespace {
 TEST(Server, KeepsAnAccountForEachDevice) {
     TestServer server;
     RawClient mia(server, "mia"), noah(server, "noah");
-    const int64_t first = mia.signIn().uid();
+    const std::int64_t first = mia.signIn().uid();
     EXPECT_GT(first, 0);
     EXPECT_EQ(mia.signIn().user_info().basic_info().uid(), first);
     EXPECT_NE(noah.signIn().uid(), first);
@@ -75,13 +75,13 @@ TEST(Server, SurvivesBrokenFrames) {
     ASSERT_TRUE(good.await(Common::KHandshakeRsp));
     bad.signIn();
 
-    const uint32_t commands[] = {
+    const std::uint32_t commands[] = {
         Common::KHandshakeReq, Common::KRoomMatchReq, Common::KRoomUnmatchReq, Common::KRoomEnterReq,
         Common::KRoomExitReq,  Common::KRoomSrvReq,   Common::KRoomSrvNty,     0xffffffff};
     std::mt19937 random(7);
     for (int round = 0; round < 100; ++round) {
         bad.connect();
-        for (const uint32_t command : commands) {
+        for (const std::uint32_t command : commands) {
             std::string body(random() % 30, '\0');
             for (char& byte : body) byte = static_cast<char>(random() % 4 ? random() % 32 : random());
             bad.send(command, body);
@@ -97,12 +97,12 @@ TEST(Server, SurvivesBrokenFrames) {
 // Fills every field with numbers that would break a careless handler.
 void fillWildly(google::protobuf::Message& message, std::mt19937& random, int depth = 0) {
     using google::protobuf::FieldDescriptor;
-    const int64_t numbers[] = {0,    1,     -1,    2,     3,         5,         101,       102,      1013,
-                               2102, 10001, 10002, 41011, INT32_MAX, INT32_MIN, INT64_MAX, INT64_MIN};
+    const std::int64_t numbers[] = {0,    1,     -1,    2,     3,         5,         101,       102,      1013,
+                                    2102, 10001, 10002, 41011, INT32_MAX, INT32_MIN, INT64_MAX, INT64_MIN};
     const auto& reflection = *message.GetReflection();
     for (int i = 0; i < message.GetDescriptor()->field_count(); ++i) {
         const FieldDescriptor& field = *message.GetDescriptor()->field(i);
-        const int64_t number = numbers[random() % std::size(numbers)];
+        const std::int64_t number = numbers[random() % std::size(numbers)];
         if (random() % 8 == 0 || field.is_map()) continue;
         const bool many = field.is_repeated();
         switch (field.cpp_type()) {
@@ -119,10 +119,10 @@ void fillWildly(google::protobuf::Message& message, std::mt19937& random, int de
                 many ? reflection.AddInt64(&message, &field, number) : reflection.SetInt64(&message, &field, number);
                 break;
             case FieldDescriptor::CPPTYPE_INT32:
-                if (!many) reflection.SetInt32(&message, &field, static_cast<int32_t>(number));
+                if (!many) reflection.SetInt32(&message, &field, static_cast<std::int32_t>(number));
                 break;
             case FieldDescriptor::CPPTYPE_UINT64:
-                if (!many) reflection.SetUInt64(&message, &field, static_cast<uint64_t>(number));
+                if (!many) reflection.SetUInt64(&message, &field, static_cast<std::uint64_t>(number));
                 break;
             case FieldDescriptor::CPPTYPE_ENUM:
                 if (!many) reflection.SetEnumValue(&message, &field, static_cast<int>(number));
@@ -178,7 +178,7 @@ TEST(Server, FailsOnlyAsOrdered) {
     client.signIn();
     EXPECT_EQ(client.last_status.error_code(), grpc::DEADLINE_EXCEEDED);
     server->faults().order({.on = "SignIn", .how = How::late, .amount = 300});
-    const int64_t asked = server->world().clock();
+    const std::int64_t asked = server->world().clock();
     EXPECT_GT(client.signIn().uid(), 0);
     EXPECT_GE(server->world().clock(), asked + 300);
 

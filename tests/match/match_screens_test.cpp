@@ -1,10 +1,10 @@
 #include "account/user_part.h"
-#include "engine/controls.h"
-#include "engine/pointer.h"
-#include "match/confirm_panel.h"
-#include "match/guide_ctrl.h"
-#include "match/match_part.h"
-#include "match/result_screen.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/pointer.h"
+#include "match/guide/guide_ctrl.h"
+#include "match/play/confirm_panel.h"
+#include "match/result/result_screen.h"
+#include "match/search/match_part.h"
 #include "tests/match_view/screen_fixture.h"
 
 namespace {

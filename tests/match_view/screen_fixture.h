@@ -2,11 +2,11 @@
 
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
-#include "core/scene_mgr.h"
-#include "engine/text.h"
+#include "core/resources/scene_mgr.h"
+#include "engine/elements/text.h"
 #include "match_view/match_screen.h"
 #include "tests/core/content_fixture.h"
-#include "ui/panels.h"
+#include "ui/panels/panels.h"
 
 /// Nothing of the match but its players: no server hears the session.
 class QuietLink final : public Game::match_link {

@@ -3,8 +3,8 @@
 #include <set>
 
 #include "board/session/gskill_hammer.h"
-#include "engine/image.h"
-#include "engine/pointer.h"
+#include "engine/elements/image.h"
+#include "engine/elements/pointer.h"
 #include "tests/match_view/screen_fixture.h"
 
 namespace {

@@ -2,9 +2,9 @@
 
 #include <gtest/gtest.h>
 
-#include "core/data_manager.h"
+#include "core/content/data_manager.h"
 #include "net/clients/config_manager.h"
-#include "net/socket_client.h"
+#include "net/socket/socket_client.h"
 #include "tests/support/client.h"
 #include "tests/support/recording_server.h"
 

@@ -1,9 +1,9 @@
 #include <gtest/gtest.h>
 
-#include "core/build_info.h"
-#include "core/util_hex.h"
-#include "net/network_manager.h"
-#include "net/session_link.h"
+#include "core/resources/build_info.h"
+#include "core/tools/util_hex.h"
+#include "net/socket/network_manager.h"
+#include "net/socket/session_link.h"
 #include "protocol/match/game_match_common.pb.h"
 
 namespace {

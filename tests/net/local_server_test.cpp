@@ -2,14 +2,14 @@
 
 #include <optional>
 
-#include "core/app_link.h"
-#include "core/part_mgr.h"
+#include "core/hub/part_mgr.h"
+#include "core/startup/app_link.h"
 #include "net/clients/config_manager.h"
 #include "net/clients/game_season.h"
 #include "net/clients/sso.h"
 #include "net/endpoint.h"
-#include "net/network_manager.h"
-#include "net/session_link.h"
+#include "net/socket/network_manager.h"
+#include "net/socket/session_link.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "tests/support/client.h"
 #include "tests/support/local_server.h"

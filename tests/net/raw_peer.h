@@ -11,7 +11,7 @@
 #include <string>
 #include <string_view>
 
-#include "net/socket_packger.h"
+#include "net/socket/socket_packger.h"
 
 /// The game server's end of the line, byte by byte.
 class RawPeer {

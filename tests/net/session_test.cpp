@@ -3,12 +3,12 @@
 
 #include <random>
 
-#include "core/app_link.h"
-#include "core/part_mgr.h"
-#include "net/cmd_to_proto.h"
-#include "net/network_manager.h"
-#include "net/push_routes.h"
-#include "net/session_link.h"
+#include "core/hub/part_mgr.h"
+#include "core/startup/app_link.h"
+#include "net/socket/cmd_to_proto.h"
+#include "net/socket/network_manager.h"
+#include "net/socket/push_routes.h"
+#include "net/socket/session_link.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
 #include "protocol/match/vex_match3.pb.h"

@@ -3,7 +3,7 @@
 #include <future>
 
 #include "net/clients/config_manager.h"
-#include "net/grpc_client_thread.h"
+#include "net/rpc/grpc_client_thread.h"
 #include "tests/core/log_lines.h"
 #include "tests/support/client.h"
 #include "tests/support/recording_server.h"

@@ -5,9 +5,9 @@
 #include <algorithm>
 
 #include "app/test_commands.h"
-#include "localserver/accounts.h"
 #include "localserver/game/matches.h"
-#include "localserver/robots.h"
+#include "localserver/players/accounts.h"
+#include "localserver/players/robots.h"
 
 namespace {
 

@@ -7,19 +7,19 @@
 #include "account/user_part.h"
 #include "app/test_commands.h"
 #include "board/session/game_part.h"
-#include "core/app_link.h"
-#include "core/config_rows.h"
-#include "core/config_tables.h"
-#include "core/frame_hub.h"
-#include "core/loger.h"
-#include "engine/step_door.h"
-#include "engine/world.h"
-#include "match/match_link.h"
-#include "match/match_part.h"
-#include "net/decode.h"
-#include "net/network_manager.h"
-#include "net/push_routes.h"
-#include "net/session_link.h"
+#include "core/content/config_rows.h"
+#include "core/content/config_tables.h"
+#include "core/hub/frame_hub.h"
+#include "core/startup/app_link.h"
+#include "core/tools/loger.h"
+#include "engine/host/step_door.h"
+#include "engine/scene/world.h"
+#include "match/play/client_match_link.h"
+#include "match/search/match_part.h"
+#include "net/socket/decode.h"
+#include "net/socket/network_manager.h"
+#include "net/socket/push_routes.h"
+#include "net/socket/session_link.h"
 #include "tests/support/random_player.h"
 
 using HotFixProject::Manager::NetworkManager;
@@ -34,7 +34,7 @@ Config::Table readProps() {
 }
 
 /// The game's own link, but where it would open something.
-class HeadlessLink final : public MatchLink {
+class HeadlessLink final : public ClientMatchLink {
   public:
     int enteredCount = 0;
     bool resultShown = true;
@@ -47,11 +47,11 @@ class HeadlessLink final : public MatchLink {
     }
     void entering() override {
         ++enteredCount;
-        MatchLink::entering();
+        ClientMatchLink::entering();
     }
     void match_over() override {
         resultShown = false;
-        MatchLink::match_over();
+        ClientMatchLink::match_over();
     }
     void show_result(const VexMatch3::GameOverRsp&) override { resultShown = true; }
 };

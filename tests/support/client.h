@@ -3,10 +3,10 @@
 #include <chrono>
 #include <thread>
 
-#include "core/frame_hub.h"
-#include "engine/world.h"
-#include "net/grpc_client.h"
-#include "net/grpc_client_thread.h"
+#include "core/hub/frame_hub.h"
+#include "engine/scene/world.h"
+#include "net/rpc/grpc_client.h"
+#include "net/rpc/grpc_client_thread.h"
 
 /// A client without a window: a frame hub that a test steps by hand.
 struct Client {

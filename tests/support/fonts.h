@@ -3,7 +3,7 @@
 #include <fstream>
 #include <sstream>
 
-#include "engine/font_set.h"
+#include "engine/drawing/font_set.h"
 
 /// The fonts that the game brings along, for tests that measure or draw texts.
 inline void loadFonts() {

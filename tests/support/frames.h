@@ -8,7 +8,7 @@
 #include <string>
 #include <thread>
 
-#include "engine/world.h"
+#include "engine/scene/world.h"
 
 /// Whether another thread of this process runs, or waits for the processor.
 inline bool othersWork() {

@@ -6,7 +6,7 @@
 #include <cstdlib>
 #include <filesystem>
 
-#include "localserver/certificate.h"
+#include "localserver/base/certificate.h"
 #include "localserver/server.h"
 #include "tests/support/temp_folder.h"
 
@@ -40,10 +40,10 @@ class TestServer {
                                        .stepped = speed_ == 0});
         settings_ = server_->settings();
     }
-    void wind(int64_t milliseconds) { wound_ += milliseconds; }
+    void wind(std::int64_t milliseconds) { wound_ += milliseconds; }
 
   private:
-    static int64_t now() {
+    static std::int64_t now() {
         const auto now = std::chrono::system_clock::now().time_since_epoch();
         return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
     }
@@ -63,9 +63,9 @@ class TestServer {
     }
 
     const int speed_;
-    const int64_t begun_;
+    const std::int64_t begun_;
     const std::string host_;
-    std::atomic<int64_t> wound_ = 0;
+    std::atomic<std::int64_t> wound_ = 0;
     TempFolder data_{freshName()};
     Settings settings_;
     std::unique_ptr<localserver::LocalServer> server_;

@@ -10,7 +10,7 @@
 #include <string>
 #include <vector>
 
-#include "net/locked.h"
+#include "net/rpc/locked.h"
 
 /// A lobby server that keeps every call and answers as it is told.
 class RecordingServer {

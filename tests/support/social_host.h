@@ -1,6 +1,6 @@
 #pragma once
 
-#include "engine/host_bridge.h"
+#include "engine/host/host_bridge.h"
 
 /// A phone whose player has social accounts, for as long as a test needs it.
 class SocialHost {

@@ -16,9 +16,9 @@
 /// A client in a process of its own, whose frames run when the test says so. Two players are two of these.
 class SteppedClient {
   public:
-    /// Waits until the client is ready. It logs into a file, if one is given.
+    /// Waits until the client is ready. It logs into a file, if one is given, and starts in `folder`.
     explicit SteppedClient(const std::string& program, std::vector<std::string> options = {},
-                           const std::string& log = "") {
+                           const std::string& log = "", const std::string& folder = ".") {
         // Drawn by software, unless somebody asked otherwise: graphics drivers are reported for leaks of their own.
         setenv("SDL_VIDEODRIVER", "dummy", 0);
         int ends[2];
@@ -31,6 +31,7 @@ class SteppedClient {
         arguments.push_back(nullptr);
         posix_spawn_file_actions_t files;
         posix_spawn_file_actions_init(&files);
+        posix_spawn_file_actions_addchdir_np(&files, folder.c_str());
         posix_spawn_file_actions_adddup2(&files, ends[1], STDIN_FILENO);
         posix_spawn_file_actions_adddup2(&files, ends[1], STDOUT_FILENO);
         if (!log.empty())

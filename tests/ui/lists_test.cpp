@@ -3,19 +3,19 @@
 #include <cmath>
 #include <random>
 
-#include "core/frame_hub.h"
-#include "engine/canvas.h"
-#include "engine/layout.h"
-#include "engine/pointer.h"
-#include "engine/world.h"
-#include "ui/centring.h"
-#include "ui/ny_scrollview.h"
-#include "ui/scroll_page.h"
-#include "ui/scroll_view.h"
-#include "ui/scroll_view_dynamic.h"
-#include "ui/scroll_view_general.h"
-#include "ui/scroll_view_multi.h"
-#include "ui/scroll_view_rank.h"
+#include "core/hub/frame_hub.h"
+#include "engine/elements/pointer.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/layout.h"
+#include "engine/scene/world.h"
+#include "ui/lists/ny_scrollview.h"
+#include "ui/lists/scroll_view_dynamic.h"
+#include "ui/lists/scroll_view_general.h"
+#include "ui/lists/scroll_view_multi.h"
+#include "ui/lists/scroll_view_rank.h"
+#include "ui/touch/centring.h"
+#include "ui/touch/scroll_page.h"
+#include "ui/touch/scroll_view.h"
 
 namespace {
 

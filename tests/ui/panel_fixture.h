@@ -1,9 +1,9 @@
 #pragma once
 
-#include "engine/canvas.h"
+#include "engine/scene/canvas.h"
 #include "tests/core/content_fixture.h"
-#include "ui/pop_manager.h"
-#include "ui/ui_manager.h"
+#include "ui/panels/pop_manager.h"
+#include "ui/panels/ui_manager.h"
 
 /// A lobby's canvas with its layers, and the game's own bundles.
 class PanelTest : public ContentTest {

@@ -1,10 +1,10 @@
-#include "ui/panels.h"
+#include "ui/panels/panels.h"
 #include "account/user_part.h"
-#include "core/text_manage.h"
-#include "engine/controls.h"
+#include "core/content/text_manage.h"
+#include "engine/elements/controls.h"
 #include "tests/ui/panel_fixture.h"
-#include "ui/hint_ctrl.h"
-#include "ui/panel_up_menu.h"
+#include "ui/panels/hint_ctrl.h"
+#include "ui/panels/panel_up_menu.h"
 
 namespace {
 

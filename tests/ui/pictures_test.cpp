@@ -7,8 +7,8 @@
 
 #include "tests/core/content_fixture.h"
 #include "tests/support/pictures.h"
-#include "ui/picture_loader.h"
-#include "ui/sprite_manager.h"
+#include "ui/look/picture_loader.h"
+#include "ui/look/sprite_manager.h"
 
 namespace {
 

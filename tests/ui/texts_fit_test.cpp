@@ -3,12 +3,12 @@
 #include <filesystem>
 #include <map>
 
-#include "engine/bundle.h"
-#include "engine/canvas.h"
-#include "engine/font_set.h"
-#include "engine/template.h"
-#include "engine/template_element.h"
-#include "engine/text.h"
+#include "engine/drawing/font_set.h"
+#include "engine/elements/text.h"
+#include "engine/files/bundle.h"
+#include "engine/files/template.h"
+#include "engine/files/template_element.h"
+#include "engine/scene/canvas.h"
 #include "tests/core/content_fixture.h"
 
 namespace {

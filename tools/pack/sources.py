@@ -1,4 +1,4 @@
-"""The contents that the game's code names by their numbers, written like 122_text (core/content_ids.h)."""
+"""The contents that the game's code names by their numbers, written like 122_text (core/content/content_ids.h)."""
 import os
 import re
 

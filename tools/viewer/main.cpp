@@ -4,11 +4,11 @@
 #include <pugixml.hpp>
 #include <stdexcept>
 
-#include "engine/canvas.h"
-#include "engine/image.h"
-#include "engine/template.h"
-#include "engine/window.h"
-#include "engine/world.h"
+#include "engine/elements/image.h"
+#include "engine/files/template.h"
+#include "engine/host/window.h"
+#include "engine/scene/canvas.h"
+#include "engine/scene/world.h"
 #include "tools/viewer/gallery.h"
 #include "tools/viewer/options.h"
 #include "tools/viewer/packed.h"

@@ -2,7 +2,7 @@
 
 #include <filesystem>
 
-#include "engine/font_set.h"
+#include "engine/drawing/font_set.h"
 
 namespace viewer {
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "engine/bundle.h"
+#include "engine/files/bundle.h"
 
 namespace viewer {
 

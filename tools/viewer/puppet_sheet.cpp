@@ -5,8 +5,8 @@
 #include <algorithm>
 #include <nlohmann/json.hpp>
 
-#include "engine/image.h"
-#include "engine/text.h"
+#include "engine/elements/image.h"
+#include "engine/elements/text.h"
 
 using namespace engine;
 

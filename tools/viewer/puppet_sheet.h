@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "engine/node.h"
+#include "engine/scene/node.h"
 #include "tools/viewer/packed.h"
 
 namespace viewer {

@@ -1,0 +1,221 @@
+#include "core/content/text_manage.h"
+
+#include <fmt/format.h>
+#include <unicode/unistr.h>
+
+#include <algorithm>
+#include <cstdint>
+#include <map>
+#include <nlohmann/json.hpp>
+#include <optional>
+
+#include "core/content/language_label.h"
+#include "core/hub/destroy_listener.h"
+#include "core/hub/part_mgr.h"
+#include "core/resources/app_const.h"
+#include "core/resources/resource_manager.h"
+#include "core/tools/guard.h"
+#include "core/tools/loger.h"
+#include "core/tools/ordered_map.h"
+#include "core/tools/strings.h"
+#include "engine/base/characters.h"
+#include "engine/elements/text.h"
+#include "engine/files/preferences.h"
+#include "engine/scene/world.h"
+
+namespace {
+
+using Texts = std::map<int, std::string>;
+
+struct Binding {
+    engine::Ref<engine::Text> label;
+    int id;
+    TextManaage::OnChange onchange;
+};
+
+struct State {
+    Texts textdata;
+    /// By the label's identity; the last bound comes last.
+    OrderedMap<std::uint64_t, Binding> bindings;
+};
+
+State& state() {
+    static State& all = *new State;  // outlives the scene
+    return all;
+}
+
+std::optional<std::string> textOf(int id) {
+    const auto text = state().textdata.find(id);
+    return text == state().textdata.end() ? std::nullopt : std::optional(text->second);
+}
+
+/// All digits of "Text_12" together; none when the object is not called like that.
+std::optional<int> textIdOf(const std::string& name) {
+    if (name.find("Text_") == std::string::npos) return std::nullopt;
+    std::string digits;
+    std::ranges::copy_if(name, std::back_inserter(digits), [](char sign) { return sign >= '0' && sign <= '9'; });
+    return toNumber<int>(digits);
+}
+
+/// Letters are joined and turned when they are drawn; only the digits are another script's.
+std::string withArabicDigits(const std::string& text) {
+    std::string result;
+    for (const char sign : text) {
+        if (sign >= '0' && sign <= '9')
+            result += {'\xD9', static_cast<char>(0xA0 + sign - '0')};
+        else
+            result += sign;
+    }
+    return result;
+}
+
+/// Throws when the file is no list. Single texts that cannot be used are logged and left out.
+Texts readTexts(const std::string& file, bool arabic) {
+    const nlohmann::json entries = nlohmann::json::parse(file);
+    if (!entries.is_array()) throw std::runtime_error("it is no list");
+    Texts texts;
+    for (const nlohmann::json& entry : entries) {
+        try {
+            const std::string name = entry.at("name");
+            texts.emplace(entry.at("id").get<int>(), arabic ? withArabicDigits(name) : name);
+        } catch (const std::exception& error) {
+            Loger::Error("text " + entry.dump() + " is left out: " + error.what());
+        }
+    }
+    return texts;
+}
+
+void updateBoundLabels() {
+    std::vector<std::uint64_t> labels;
+    for (const auto& [label, binding] : state().bindings) labels.push_back(label);
+    std::ranges::reverse(labels);
+    for (const std::uint64_t label : labels) {
+        const Binding* found = state().bindings.find(label);
+        if (!found) continue;
+        const Binding binding = *found;
+        const auto text = textOf(binding.id);
+        if (!binding.label) {
+            state().bindings.take(label);
+        } else if (text) {
+            binding.label->setText(*text);
+            if (binding.onchange) guarded("text", std::to_string(binding.id), [&] { binding.onchange(*text); });
+        }
+    }
+}
+
+/// Labels that only got their text when their screen was made, like those of copied list cells. They are left alone
+/// when somebody has written something else into them.
+void updateOtherLabels(const Texts& before) {
+    engine::World& world = engine::World::instance();
+    for (const engine::Node* root : {&world.sceneRoot(), &world.survivors()})
+        for (engine::Text* label : root->collect<engine::Text>(true)) {
+            const auto id = textIdOf(label->node().name());
+            if (!id || state().bindings.find(label->identity().value())) continue;
+            const auto old = before.find(*id);
+            const bool untouched = before.empty() || (old != before.end() && old->second == label->text());
+            if (const auto text = textOf(*id); text && untouched) label->setText(*text);
+        }
+}
+
+void show(Texts texts) {
+    const Texts before = std::exchange(state().textdata, std::move(texts));
+    updateOtherLabels(before);
+    updateBoundLabels();
+    engine::log(engine::LogLevel::Debug, "===============================加载语言完成！！");
+    PartMgr::Event(PartEvent::CHANGE_LANGUAGE);
+    LanguageLabel::UpdateLabel();
+}
+
+}  // namespace
+
+std::string TextManaage::CurType() {
+    return CurLan < 0 ? "" : LanType.at(CurLan).asset;
+}
+
+void TextManaage::InitSetLanguage() {
+    engine::setTextSource(GetTextInfo);
+    engine::log(engine::LogLevel::Debug, "================系统语言：" + AppConst::lang());
+    if (engine::Preferences::has("language")) {
+        engine::log(engine::LogLevel::Debug, "========================已经设置过语言！");
+        return SetLanguage(static_cast<int>(engine::Preferences::integer("language")));
+    }
+    const auto own = std::ranges::find(LanType, AppConst::lang(), &Language::device);
+    SetLanguage(own == LanType.end() ? 0 : static_cast<int>(own - LanType.begin()));
+}
+
+void TextManaage::SetLanguage(int index) {
+    if (index == CurLan) return;
+    CurLan = index >= 0 && index < static_cast<int>(LanType.size()) ? index : 0;
+    engine::Preferences::set("language", CurLan);
+    const auto loaded = [language = CurLan](const std::shared_ptr<const std::string>& file) {
+        if (language != CurLan) return;  // the player has chosen again meanwhile
+        Texts texts;
+        try {
+            if (!file) throw std::runtime_error("there is no such file");
+            texts = readTexts(*file, CurType() == "Arabic");
+        } catch (const std::exception& error) {
+            Loger::Debug("============== 加载语言失败 =========== ");
+            return Loger::Error(CurType() + ": " + error.what());
+        }
+        show(std::move(texts));
+    };
+    Manager::ResourceManager::LoadAsset<std::string>("text/language.ab", CurType(), loaded);
+}
+
+std::string TextManaage::GetTextInfo(int id) {
+    return textOf(id).value_or("");
+}
+
+void TextManaage::SetTextInfo(int id, engine::Text& label, OnChange onchange) {
+    const std::uint64_t key = label.identity().value();
+    if (const Binding* old = state().bindings.find(key); !old)
+        nyFramework::destroyListener::AddListener(label.node(), [key] { state().bindings.take(key); });
+    else if (old->id != id)
+        state().bindings.moveToEnd(key);
+    state().bindings[key] = {label, id, onchange};
+    if (const auto text = textOf(id)) label.setText(*text);
+    if (onchange) onchange(std::string(label.text()));
+}
+
+void TextManaage::SetPanelTextInfo(engine::Node& panel) {
+    for (engine::Text* label : panel.collect<engine::Text>(true))
+        if (const auto id = textIdOf(label->node().name())) SetTextInfo(*id, *label);
+}
+
+void TextManaage::Cancel(int id, engine::Text& label) {
+    const std::uint64_t key = label.identity().value();
+    if (const Binding* bound = state().bindings.find(key); bound && bound->id == id) state().bindings.take(key);
+}
+
+std::string TextManaage::DealEmoji(const std::string& source) {
+    std::string result;
+    const std::vector<std::size_t> starts = engine::characterStarts(source);
+    for (std::size_t i = 0; i + 1 < starts.size(); ++i) {
+        const std::string character = source.substr(starts[i], starts[i + 1] - starts[i]);
+        const icu::UnicodeString units = icu::UnicodeString::fromUTF8(character);
+        const bool emoji = std::any_of(units.getBuffer(), units.getBuffer() + units.length(), [](char16_t unit) {
+            return U16_IS_SURROGATE(unit) || (unit >= 0x2702 && unit <= 0x27B0);
+        });
+        if (!emoji) {
+            result += character;
+            continue;
+        }
+        const std::string code = toUnicode(character);
+        engine::log(engine::LogLevel::Debug, "特殊字符:" + character + ",转换后：" + code);
+        result += "[" + code + "]";
+    }
+    return result;
+}
+
+std::string TextManaage::toUnicode(const std::string& characters) {
+    const icu::UnicodeString units = icu::UnicodeString::fromUTF8(characters);
+    std::string code;
+    for (int32_t at = 0; at < units.length(); at = units.moveIndex32(at, 1)) {
+        const auto sign = static_cast<std::uint32_t>(units.char32At(at));
+        if (code.empty())
+            code = fmt::format("{:04x}", sign);
+        else if (sign != 0)
+            code += fmt::format("_{:04x}", sign);
+    }
+    return code;
+}

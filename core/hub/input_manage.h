@@ -1,0 +1,39 @@
+#pragma once
+
+#include <functional>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include "engine/base/key.h"
+#include "engine/elements/controls.h"
+#include "engine/scene/component.h"
+
+/// Keys and written texts. Only the newest key listener hears a key, at most one in a frame.
+class InputManage final : public engine::Component {
+  public:
+    static constexpr int Escape = 27, Return = 13;
+
+    static void Add(const engine::Key& owner, std::function<void(int key)> action);
+    /// The owner's oldest listener.
+    static void Remove(const engine::Key& owner);
+    /// Passes on the first of the keys that went down.
+    static void pressed(bool escape, bool enter);
+
+    // Each call adds a listener that gets the field's text; a missing field is ignored.
+    using TextAction = std::function<void(const std::string& text)>;
+    static void InputFieldValueChangedListener(engine::InputField* input, TextAction func);
+    static void InputFildEndEditListener(engine::InputField* input, TextAction func);
+    static void OnSubmit(engine::InputField* input, TextAction func);
+
+    /// Pixels that the soft keyboard covers.
+    static int GetKeyboardHeight();
+    /// The same as a share of the screen's height.
+    static float GetKeyboardHeightRatio();
+
+  protected:
+    void update(float seconds) override;
+
+  private:
+    static inline std::vector<std::pair<engine::Key, std::function<void(int)>>> InputListionList;
+};

@@ -1,0 +1,164 @@
+#include "engine/drawing/texture.h"
+
+#include <SDL.h>
+
+#include <algorithm>
+#include <atomic>
+#include <chrono>
+#include <condition_variable>
+#include <mutex>
+#include <utility>
+#include <vector>
+
+#include "engine/base/guarded.h"
+#include "engine/drawing/pixels.h"
+#include "engine/drawing/text_pictures.h"
+#include "engine/scene/background.h"
+
+namespace engine {
+namespace {
+
+constexpr std::uint64_t FramesUnused = 60 * 60;
+// A screen that comes late is better than one with holes.
+constexpr auto LongestWait = std::chrono::seconds(1);
+
+std::uint64_t frame = 0;
+
+std::vector<const PictureTexture*>& decodedTextures() {
+    static std::vector<const PictureTexture*> all;
+    return all;
+}
+
+/// What is being decoded on other threads.
+struct Waiting {
+    std::mutex lock;
+    std::condition_variable changed;
+    int running = 0;
+};
+
+Waiting& waiting() {
+    // Never destroyed: at the program's end a thread may still come back with a picture.
+    static Waiting& instance = *new Waiting;
+    return instance;
+}
+
+bool background = false, anyBegun = false;
+
+}  // namespace
+
+struct PictureTexture::Decoding {
+    std::vector<Pixels> sizes;
+    std::atomic<bool> done = false;
+};
+
+PictureTexture::PictureTexture(std::string name, int width, int height, Read read)
+    : name_(std::move(name)), width_(width), height_(height), read_(std::move(read)) {}
+
+PictureTexture::~PictureTexture() {
+    // One that was never drawn may end on another thread, where the list is out of reach.
+    if (drop([](const Sized&) { return true; })) std::erase(decodedTextures(), this);
+}
+
+bool PictureTexture::prepare() const {
+    decoding_[false] = decode(false, 0, false);
+    return !decoding_[false]->sizes.empty();
+}
+
+SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey, int halvings) const {
+    halvings = std::clamp(halvings, 0, MostHalvings);
+    Sized& wanted = sizes_[grey][static_cast<std::size_t>(halvings)];
+    wanted.lastUse = frame;
+    if (wanted.texture || broken_) return wanted.texture;
+    std::shared_ptr<Decoding>& decoding = decoding_[grey];
+    if (!decoding) decoding = decode(grey, halvings, background);
+    if (decoding->done) {
+        take(*decoding, renderer, grey);
+        decoding.reset();
+    }
+    return wanted.texture;
+}
+
+/// Since decoding is the slow part, all sizes from the first wanted one on are made together.
+std::shared_ptr<PictureTexture::Decoding> PictureTexture::decode(bool grey, int first, bool elsewhere) const {
+    const auto decoding = std::make_shared<Decoding>();
+    const auto run = [decoding, name = name_, read = read_, grey, first] {
+        const std::shared_ptr<const std::string> file = read();
+        decoding->sizes = decodeSizes(name, file ? *file : "", grey, first, MostHalvings);
+    };
+    if (!elsewhere) {
+        run();
+        decoding->done = true;
+        return decoding;
+    }
+    anyBegun = true;
+    {
+        std::lock_guard guard(waiting().lock);
+        ++waiting().running;
+    }
+    inBackground([run, decoding]() -> std::function<void()> {
+        guarded(run);
+        decoding->done = true;
+        {
+            std::lock_guard guard(waiting().lock);
+            --waiting().running;
+        }
+        waiting().changed.notify_all();
+        return nullptr;
+    });
+    return decoding;
+}
+
+void PictureTexture::take(Decoding& decoding, SDL_Renderer* renderer, bool grey) const {
+    broken_ = decoding.sizes.empty();
+    for (std::size_t i = 0; i < decoding.sizes.size(); ++i) {
+        Sized& size = sizes_[grey][i];
+        if (size.texture || !decoding.sizes[i]) continue;
+        size = {SDL_CreateTextureFromSurface(renderer, decoding.sizes[i].get()), frame};
+        if (!size.texture) continue;
+        SDL_SetTextureBlendMode(size.texture, SDL_BLENDMODE_BLEND);
+        SDL_SetTextureScaleMode(size.texture, SDL_ScaleModeLinear);
+    }
+    std::vector<const PictureTexture*>& all = decodedTextures();
+    if (!broken_ && std::find(all.begin(), all.end(), this) == all.end()) all.push_back(this);
+}
+
+void decodeInBackground(bool inBackground) {
+    background = inBackground;
+}
+
+bool waitForPictures() {
+    if (!std::exchange(anyBegun, false)) return false;
+    std::unique_lock guard(waiting().lock);
+    waiting().changed.wait_for(guard, LongestWait, [] { return waiting().running == 0; });
+    return true;
+}
+
+/// Whether anything had been decoded.
+template <class Which>
+bool PictureTexture::drop(Which which) const {
+    bool any = false;
+    for (auto& sizes : sizes_)
+        for (Sized& size : sizes) {
+            if (!size.texture) continue;
+            any = true;
+            if (!which(size)) continue;
+            SDL_DestroyTexture(size.texture);
+            size.texture = nullptr;
+        }
+    return any;
+}
+
+void dropUnusedTextures() {
+    ++frame;
+    std::erase_if(decodedTextures(), [](const PictureTexture* texture) {
+        return !texture->drop([](const auto& size) { return frame - size.lastUse > FramesUnused; });
+    });
+}
+
+void dropAllTextures() {
+    for (const PictureTexture* texture : decodedTextures()) texture->drop([](const auto&) { return true; });
+    decodedTextures().clear();
+    dropTextPictures();
+}
+
+}  // namespace engine

@@ -1,0 +1,126 @@
+#include <sys/utsname.h>
+#include <unicode/locid.h>
+#include <unistd.h>
+
+#include <algorithm>
+#include <climits>
+#include <clocale>
+#include <cstdlib>
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+#include <random>
+
+#include "engine/host/device.h"
+
+// The only file that knows on which system the client runs.
+namespace engine {
+namespace {
+
+namespace fs = std::filesystem;
+
+std::string dataRoot, assetRoot;
+
+std::string readLine(const fs::path& path) {
+    std::string line;
+    std::ifstream file(path);
+    std::getline(file, line);
+    return line;
+}
+
+std::string environment(const char* name) {
+    const char* value = std::getenv(name);
+    return value ? value : "";
+}
+
+/// "en_US.UTF-8" or "de_DE@euro" without what follows the country.
+std::string systemLocale() {
+    for (const char* name : {"LC_ALL", "LC_MESSAGES", "LANG"})
+        if (const std::string value = environment(name); !value.empty())
+            return value.substr(0, value.find_first_of(".@"));
+    return "C";
+}
+
+/// A system's proxy leads out of the house; what runs on this very machine is asked directly.
+void askThisMachineDirectly() {
+    std::string direct = environment("no_proxy");
+    if (direct.empty()) direct = environment("NO_PROXY");
+    if (direct.find("127.0.0.1") == std::string::npos) setenv("no_proxy", ("127.0.0.1,localhost," + direct).c_str(), 1);
+}
+
+}  // namespace
+
+void Device::setUp(const std::string& name, const std::string& dataFolder, const std::string& assetFolder) {
+    dataRoot = name.empty() ? dataFolder : dataFolder + "/" + name;
+    assetRoot = assetFolder;
+    askThisMachineDirectly();
+    fs::create_directories(dataRoot);
+}
+
+std::string Device::uniqueId() {
+    // Kept in a file of its own: every data folder is a device, and it stays the same when preferences are deleted.
+    const fs::path path = fs::path(dataRoot) / "device";
+    std::string id = readLine(path);
+    if (id.size() == 32) return id;
+    std::random_device random;
+    id.clear();
+    for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[random() % 16];
+    const fs::path fresh = path.string() + ".new";
+    std::ofstream(fresh) << id << '\n';
+    fs::rename(fresh, path);
+    return id;
+}
+
+std::string Device::name() {
+    char host[HOST_NAME_MAX + 1] = "";
+    gethostname(host, sizeof host - 1);
+    return host;
+}
+
+std::string Device::systemText() {
+    utsname facts{};
+    uname(&facts);
+    return std::string(facts.sysname) + " " + facts.release;
+}
+
+std::string Device::systemLanguage() {
+    icu::UnicodeString name;
+    std::string text;
+    icu::Locale(locale().c_str()).getDisplayLanguage(icu::Locale::getEnglish(), name).toUTF8String(text);
+    return text;
+}
+
+std::string Device::locale() {
+    const std::string locale = systemLocale();
+    return locale == "C" || locale == "POSIX" ? "en_US" : locale;
+}
+
+std::string Device::timeZone() {
+    const std::time_t now = std::time(nullptr);
+    std::tm parts{};
+    localtime_r(&now, &parts);
+    return parts.tm_zone;
+}
+
+std::vector<NetworkInterface> Device::networkInterfaces() {
+    std::vector<NetworkInterface> interfaces;
+    std::error_code missing;
+    for (const fs::directory_entry& entry : fs::directory_iterator("/sys/class/net", missing)) {
+        std::string address = readLine(entry.path() / "address");
+        // The loopback says 00:00:...: taken as an address, every client would be the same device.
+        if (address.find_first_not_of("0:") == std::string::npos) address.clear();
+        interfaces.push_back({entry.path().filename(), address});
+    }
+    std::sort(interfaces.begin(), interfaces.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
+    return interfaces;
+}
+
+std::string Device::dataFolder() {
+    return dataRoot;
+}
+
+std::string Device::assetFolder() {
+    return assetRoot;
+}
+
+}  // namespace engine

@@ -1,0 +1,96 @@
+#include "engine/scene/canvas.h"
+
+#include <algorithm>
+
+#include "engine/drawing/painter.h"
+#include "engine/scene/graphic.h"
+#include "engine/scene/node.h"
+
+namespace engine {
+namespace {
+
+std::vector<Canvas*>& all() {
+    static std::vector<Canvas*> canvases;
+    return canvases;
+}
+
+/// Whether `a` comes before `b` when the tree is walked from the top.
+bool standsBefore(const Node* a, const Node* b) {
+    const auto depth = [](const Node* node) {
+        int steps = 0;
+        for (; node; node = node->parent()) ++steps;
+        return steps;
+    };
+    const int da = depth(a), db = depth(b);
+    const Node *x = a, *y = b;
+    for (int i = da; i > db; --i) x = x->parent();
+    for (int i = db; i > da; --i) y = y->parent();
+    if (x == y) return da < db;
+    while (x->parent() != y->parent()) {
+        x = x->parent();
+        y = y->parent();
+    }
+    return x->siblingIndex() < y->siblingIndex();
+}
+
+void drawNode(Painter& painter, const Node& node, const Transform& camera, const Canvas* group) {
+    if (!node.active() || (node.canvas() && node.canvas() != group)) return;
+    Graphic* graphic = node.graphic();
+    const bool draws = graphic && graphic->on();
+    const ClipArea* clip = node.clipArea();
+    if (draws || clip) painter.setSpace(camera * node.worldTransform());
+    if (draws) graphic->draw(painter);
+    if (clip && node.localRect().empty()) return;
+    if (clip) painter.pushClip(node.localRect(), clip->radius());
+    Transform below = camera;
+    if (const Vec2 shift = draws ? graphic->childrenShift() : Vec2{}; !(shift == Vec2{})) {
+        const Transform& world = node.worldTransform();
+        const Vec2 moved = world.apply(shift) - world.apply({});
+        below = camera * Transform{1, 0, 0, 1, moved.x, moved.y};
+    }
+    for (const auto& child : node.children()) drawNode(painter, *child, below, group);
+    if (clip) painter.popClip();
+}
+
+}  // namespace
+
+void Canvas::enabled() {
+    all().push_back(this);
+}
+
+void Canvas::disabled() {
+    std::erase(all(), this);
+}
+
+Vec2 Canvas::shift() const {
+    for (const Node* above = &node(); above; above = above->parent())
+        if (const Canvas* canvas = above->canvas(); canvas && canvas->camera)
+            return canvas->camera->localPosition() * -1;
+    return {};
+}
+
+const std::vector<Canvas*>& Canvas::shown() {
+    std::sort(all().begin(), all().end(), [](const Canvas* a, const Canvas* b) {
+        return a->order_ != b->order_ ? a->order_ < b->order_ : a != b && standsBefore(&a->node(), &b->node());
+    });
+    return all();
+}
+
+std::unique_ptr<Component> Canvas::copy() const {
+    auto twin = std::make_unique<Canvas>(order_);
+    twin->camera = camera;
+    return twin;
+}
+
+std::unique_ptr<Component> ClipArea::copy() const {
+    return std::make_unique<ClipArea>(radius_);
+}
+
+void drawWorld(Painter& painter) {
+    for (const Canvas* canvas : Canvas::shown()) {
+        const Vec2 shift = canvas->shift();
+        drawNode(painter, canvas->node(), {1, 0, 0, 1, shift.x, shift.y}, canvas);
+    }
+}
+
+}  // namespace engine

@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "localserver/base/database.h"
+
+namespace localserver {
+
+enum class TokenKind { access = 1, refresh = 2, socket = 3, payment = 4 };
+
+/// Tokens prove themselves: who and what for, until when, and a seal that only this server can make. So none has to be
+/// stored, and all live through a restart.
+class Tokens {
+  public:
+    static constexpr int valid_seconds = 30 * 24 * 3600;
+
+    explicit Tokens(Database& database);
+
+    std::string make(TokenKind kind, std::int64_t uid, std::int64_t now) const;
+    bool valid(const std::string& token, TokenKind kind, std::int64_t uid, std::int64_t now) const;
+
+    /// Stands for a text that must not be readable in the database, but found again.
+    std::string seal(const std::string& text) const;
+
+  private:
+    std::string secret_;
+};
+
+}  // namespace localserver

@@ -1,0 +1,68 @@
+#include "localserver/base/world.h"
+
+#include <fmt/chrono.h>
+#include <fmt/format.h>
+
+#include <chrono>
+
+#include "localserver/players/robots.h"
+
+namespace localserver {
+namespace {
+
+/// Items carry the numbers of the item table: props, fragments, frames, medals, heads, dolls, clothes, map pieces.
+constexpr const char* schema[] = {
+    "CREATE TABLE IF NOT EXISTS server (name TEXT PRIMARY KEY, value TEXT NOT NULL)",
+    "CREATE TABLE IF NOT EXISTS accounts (uid INTEGER PRIMARY KEY, name TEXT NOT NULL, gender INTEGER NOT NULL, "
+    "avatar TEXT NOT NULL DEFAULT '', frame INTEGER NOT NULL DEFAULT 0, head INTEGER NOT NULL, country TEXT NOT NULL, "
+    "created INTEGER NOT NULL, login_method INTEGER NOT NULL DEFAULT 2, coins INTEGER NOT NULL, "
+    "diamonds INTEGER NOT NULL, wool REAL NOT NULL DEFAULT 0, exp INTEGER NOT NULL DEFAULT 0, "
+    "stars INTEGER NOT NULL DEFAULT 0, played INTEGER NOT NULL DEFAULT 0, won INTEGER NOT NULL DEFAULT 0, "
+    "streak INTEGER NOT NULL DEFAULT 0, longest_streak INTEGER NOT NULL DEFAULT 0, "
+    "highest_rank INTEGER NOT NULL DEFAULT 0, highest_score INTEGER NOT NULL DEFAULT 0, "
+    "charm INTEGER NOT NULL DEFAULT 0, wealth INTEGER NOT NULL DEFAULT 0)",
+    "CREATE TABLE IF NOT EXISTS devices (device TEXT PRIMARY KEY, uid INTEGER NOT NULL)",
+    "CREATE TABLE IF NOT EXISTS social_accounts (method INTEGER NOT NULL, token TEXT NOT NULL, uid INTEGER NOT NULL, "
+    "PRIMARY KEY (method, token))",
+    "CREATE TABLE IF NOT EXISTS items (uid INTEGER NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, item))",
+    "CREATE TABLE IF NOT EXISTS seasons (uid INTEGER NOT NULL, start INTEGER NOT NULL, exp INTEGER NOT NULL DEFAULT 0, "
+    "coins INTEGER NOT NULL DEFAULT 0, charm INTEGER NOT NULL DEFAULT 0, wealth INTEGER NOT NULL DEFAULT 0, "
+    "received INTEGER NOT NULL DEFAULT 1, PRIMARY KEY (uid, start))",
+    "CREATE TABLE IF NOT EXISTS dress (uid INTEGER NOT NULL, place TEXT NOT NULL, item INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, place))",
+    "CREATE TABLE IF NOT EXISTS friends (uid INTEGER NOT NULL, other INTEGER NOT NULL, since INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, other))",
+    "CREATE TABLE IF NOT EXISTS opponents (uid INTEGER NOT NULL, other INTEGER NOT NULL, time INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, other))",
+    "CREATE TABLE IF NOT EXISTS messages (id INTEGER PRIMARY KEY AUTOINCREMENT, sender INTEGER NOT NULL, "
+    "receiver INTEGER NOT NULL, time INTEGER NOT NULL, type INTEGER NOT NULL, content TEXT NOT NULL)",
+    "CREATE TABLE IF NOT EXISTS payouts (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, wool INTEGER NOT NULL, "
+    "dollars INTEGER NOT NULL, time INTEGER NOT NULL)",
+    // What a service remembers about a player: days signed in, renames, the tutorial's step.
+    "CREATE TABLE IF NOT EXISTS notes (uid INTEGER NOT NULL, name TEXT NOT NULL, value INTEGER NOT NULL, "
+    "PRIMARY KEY (uid, name))",
+};
+
+Database& prepared(Database& database) {
+    for (const char* statement : schema) database.run(statement);
+    return database;
+}
+
+}  // namespace
+
+World::World(const std::string& data_folder, const std::string& tables_folder)
+    : database(data_folder + "/server.sqlite"), tables(tables_folder), tokens(prepared(database)) {
+    clock = [] {
+        const auto now = std::chrono::system_clock::now().time_since_epoch();
+        return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
+    };
+    makeRobots(*this);
+}
+
+void log(const std::string& line) {
+    fmt::print("{:%H:%M:%S} {}\n", fmt::localtime(std::time(nullptr)), line);
+    std::fflush(stdout);
+}
+
+}  // namespace localserver

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <array>
+#include <list>
+
+#include "localserver/base/world.h"
+#include "protocol/match/game_hall_common.pb.h"
+
+namespace localserver {
+
+struct HallMember {
+    std::int64_t uid;
+    bool ready;  // for the next match
+};
+
+/// A present that was given in a room.
+struct HallGift {
+    std::int64_t from, to;
+    std::int64_t day;
+    std::int64_t charm, wealth;
+};
+
+/// A room of the lobby: two friends who play one match after the other, or a voice room with eight seats.
+struct Hall {
+    GameHallCommon::HallRoomInfo info;
+    std::vector<HallMember> members;
+    std::array<std::int64_t, 8> speakers{};
+    std::vector<HallGift> gifts;
+    std::int64_t starts = 0;  // the server second of the next match; 0 while somebody is missing
+    std::int64_t seen = 0;    // when somebody was last connected
+
+    HallMember* find(std::int64_t uid);
+};
+
+/// Somebody in a voice room who asks for a piece of a prop.
+struct PieceRequest {
+    std::int64_t id, from;
+    int item;
+    std::int64_t expires;  // server second
+    bool given = false;
+};
+
+class Halls {
+  public:
+    explicit Halls(World& world) : world_(world) {}
+
+    Hall& open(std::int64_t owner, Common::GamePlayType type, Common::GameRoomMode mode, const std::string& title);
+    Hall* of(std::int64_t uid);
+    Hall* find(const std::string& room_id);
+    std::vector<GameHallCommon::HallRoomInfo> list(Common::GamePlayType type) const;
+
+    void join(Hall& hall, std::int64_t uid);
+    /// The room closes when its owner goes.
+    void leave(Hall& hall, std::int64_t uid);
+    void makeReady(Hall& hall, std::int64_t uid);
+    /// Lets time pass: friends' matches start, abandoned rooms close.
+    void tick();
+
+    void notify(const Hall& hall, int classify, const google::protobuf::Message& content);
+    GameHallCommon::RoomUserInfo describe(const HallMember& member, int seat) const;
+
+    std::vector<PieceRequest> piece_requests;
+
+  private:
+    void schedule(Hall& hall);
+
+    World& world_;
+    std::list<Hall> halls_;
+    std::int64_t last_id_ = 0;
+};
+
+}  // namespace localserver

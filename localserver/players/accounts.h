@@ -1,0 +1,33 @@
+#pragma once
+
+#include <optional>
+
+#include "localserver/base/world.h"
+
+namespace localserver {
+
+enum class Currency { coins, diamonds, wool };
+
+/// The account of a device; the first time it is made.
+std::int64_t accountOf(World& world, const std::string& device, const std::string& country);
+bool accountExists(World& world, std::int64_t uid);
+
+/// None for a user who does not exist.
+std::optional<Common::UserBasicInfo> cardOf(World& world, std::int64_t uid);
+std::optional<Common::UserInfo> userOf(World& world, std::int64_t uid);
+Common::BalanceInfo balanceOf(World& world, std::int64_t uid);
+
+/// False when there is not enough, and then nothing is taken.
+bool take(World& world, std::int64_t uid, Currency currency, double amount);
+void give(World& world, std::int64_t uid, Currency currency, double amount);
+
+std::int64_t itemsOf(World& world, std::int64_t uid, std::int64_t item);
+bool takeItems(World& world, std::int64_t uid, std::int64_t item, std::int64_t count);
+void giveItems(World& world, std::int64_t uid, std::int64_t item, std::int64_t count);
+/// What the player has of the items from `first` to `last`: item and count.
+std::vector<std::pair<int, int>> itemsBetween(World& world, std::int64_t uid, int first, int last);
+
+std::int64_t note(World& world, std::int64_t uid, const std::string& name, std::int64_t otherwise = 0);
+void setNote(World& world, std::int64_t uid, const std::string& name, std::int64_t value);
+
+}  // namespace localserver

@@ -1,0 +1,18 @@
+#pragma once
+
+#include "localserver/base/world.h"
+
+namespace localserver {
+
+/// Robots are accounts like all others, with the lowest numbers.
+constexpr std::int64_t first_robot = 101, last_robot = 130;
+constexpr bool isRobot(std::int64_t uid) {
+    return uid >= first_robot && uid <= last_robot;
+}
+
+void makeRobots(World& world);
+
+/// Robots that are not among these players, all different.
+std::vector<std::int64_t> drawRobots(World& world, size_t count, const std::vector<std::int64_t>& players);
+
+}  // namespace localserver

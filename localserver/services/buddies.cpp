@@ -1,0 +1,66 @@
+#include "localserver/lobby/pages.h"
+#include "localserver/players/accounts.h"
+#include "localserver/players/friends.h"
+#include "localserver/services/services.h"
+#include "protocol/social/buddy.pb.h"
+
+namespace localserver {
+namespace {
+
+constexpr int most_users = 200;  // in one request
+
+Buddy::GameBuddyInfo entryOf(World& world, std::int64_t uid, std::int64_t other) {
+    Buddy::GameBuddyInfo entry;
+    *entry.mutable_user_info() = userOf(world, other).value();
+    entry.set_follow_action(relationOf(world, uid, other));
+    return entry;
+}
+
+RetCode gameBuddyOpt(World& world, std::int64_t uid, const Buddy::GameBuddyOptReq& request,
+                     Buddy::GameBuddyOptRsp& reply) {
+    const std::int64_t other = request.to_uid();
+    if (request.from_uid() != uid || other == uid) return CommonRsp::RequestReject;
+    if (!accountExists(world, other)) return CommonRsp::CommonErrorTargetNotExist;
+    if (request.action() == Buddy::KAdd) {
+        follow(world, uid, other);
+    } else if (request.action() == Buddy::KCancel) {
+        unfollow(world, uid, other);
+    } else {
+        return CommonRsp::RequestReject;
+    }
+    *reply.mutable_game_buddy_info() = entryOf(world, uid, other);
+    return CommonRsp::Success;
+}
+
+RetCode getGameBuddiesInfoForUser(World& world, std::int64_t uid, const Buddy::GetGameBuddiesInfoForUserReq& request,
+                                  Buddy::GetGameBuddiesInfoForUserRsp& reply) {
+    if (request.buddy_uid_arr_size() > most_users) return CommonRsp::RequestReject;
+    for (const std::int64_t other : request.buddy_uid_arr())
+        if (accountExists(world, other)) (*reply.mutable_game_buddy_map())[other] = entryOf(world, uid, other);
+    return CommonRsp::Success;
+}
+
+RetCode getGameBuddyInfolist(World& world, std::int64_t uid, const Buddy::GetGameBuddyInfolistReq& request,
+                             Buddy::GetGameBuddyInfolistRsp& reply) {
+    for (const std::int64_t other : pageOf(followedBy(world, uid), request, reply))
+        *reply.add_game_buddy_list() = entryOf(world, uid, other);
+    return CommonRsp::Success;
+}
+
+RetCode getRecentGameResultPlayerList(World& world, std::int64_t uid, const Buddy::GetRecentGameResultPlayerListReq&,
+                                      Buddy::GetRecentGameResultPlayerListRsp& reply) {
+    for (const std::int64_t other : opponentsOf(world, uid)) *reply.add_user_info() = userOf(world, other).value();
+    return CommonRsp::Success;
+}
+
+}  // namespace
+
+void addBuddies(Rpcs& rpcs) {
+    rpcs.service("buddy.GameBuddyService")
+        .add("GameBuddyOpt", gameBuddyOpt)
+        .add("GetGameBuddiesInfoForUser", getGameBuddiesInfoForUser)
+        .add("GetGameBuddyInfolist", getGameBuddyInfolist)
+        .add("GetRecentGameResultPlayerList", getRecentGameResultPlayerList);
+}
+
+}  // namespace localserver

@@ -1,0 +1,100 @@
+#include "match/play/client_match_link.h"
+
+#include <utility>
+
+#include "account/user_part.h"
+#include "board/session/game_part.h"
+#include "core/content/data_manager.h"
+#include "core/startup/app_link.h"
+#include "match/result/result_screen.h"
+#include "match/search/match_part.h"
+#include "net/rpc/grpc_client_thread.h"
+#include "net/socket/network_manager.h"
+
+using HotFixProject::Manager::NetworkManager;
+
+std::int64_t ClientMatchLink::Uid() const {
+    return UserPart::Uid;
+}
+
+bool ClientMatchLink::locked(int) const {
+    return false;
+}
+
+std::optional<int> ClientMatchLink::prop_cost(GameCommon::PropsKind kind) const {
+    const auto prop = DataManager::GetConfig<Config::data_01_Prop>(kind, false);
+    return prop ? std::optional(prop->engine) : std::nullopt;
+}
+
+// --- the room --------------------------------------------------------------------------------------------------------
+
+bool ClientMatchLink::has_room() const {
+    return MatchPart::ins().roomSes != nullptr;
+}
+
+void ClientMatchLink::enter_room(std::function<void(const Room::EnterRoomRsp& reply)> finish) {
+    MatchPart::ins().CheckLeaveGame();
+    const auto request = std::make_shared<Room::EnterRoomReq>();
+    if (has_room()) *request->mutable_room_session() = *MatchPart::ins().roomSes;
+    using Reply = Room::EnterRoomRsp;
+    NetworkManager::SendMessage<Reply>(Common::KRoomEnterReq, request, [finish](const std::shared_ptr<Reply>& reply) {
+        if (reply) finish(*reply);
+    });
+}
+
+void ClientMatchLink::exit_room() {
+    const auto request = std::make_shared<Room::ExitRoomReq>();
+    if (has_room()) *request->mutable_room_session() = *MatchPart::ins().roomSes;
+    NetworkManager::SendMessage(Common::KRoomExitReq, request);
+}
+
+void ClientMatchLink::SendGameMsg(GameCommon::Match3SEL command, const google::protobuf::Message& message) {
+    const std::shared_ptr<google::protobuf::Message> copy(message.New());
+    copy->CopyFrom(message);
+    NetworkManager::SendGameMsg(command, copy);
+}
+
+// --- coming and going ------------------------------------------------------------------------------------------------
+
+void ClientMatchLink::entering() {
+    AppLink::instance().loading(true);
+}
+
+void ClientMatchLink::entered() {
+    AppLink::instance().loading(false);
+}
+
+void ClientMatchLink::refused() {
+    leave();
+}
+
+bool ClientMatchLink::take_new_match() {
+    return std::exchange(MatchPart::ins().isMatch, false);
+}
+
+void ClientMatchLink::match_over() {
+    MatchPart::ins().roomSes = nullptr;
+}
+
+void ClientMatchLink::show_result(const VexMatch3::GameOverRsp& result) {
+    showResult(result, leave);
+}
+
+void ClientMatchLink::leave() {
+    GamePart::ClearGame();
+    MatchPart::ins().roomSes = nullptr;
+    AppLink::instance().openLobby(false);
+}
+
+/// This client can't show a prop, so it takes over the board that one has left.
+void ClientMatchLink::prop_reply(const VexMatch3::UsePropsRsp&) {
+    GamePart::EnterRoom();
+}
+
+void ClientMatchLink::hide_hint() {
+    if (GuidePart::Ctrl) GuidePart::Ctrl->Close();
+}
+
+void ClientMatchLink::run_in_background(std::function<void()> job) {
+    GrpcClientThread::instance().doOnce(std::move(job));
+}

@@ -1,0 +1,79 @@
+#include "match/result/reward_cells.h"
+
+#include <map>
+#include <string>
+
+#include "account/user_part.h"
+#include "core/content/config_rows.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "engine/elements/image.h"
+#include "engine/elements/text.h"
+#include "match/search/match_part.h"
+#include "ui/look/sprite_manager.h"
+
+namespace {
+
+constexpr int Wool = 6_item;
+
+/// How many of each item, in the order of their numbers.
+using Items = std::map<int, std::int64_t>;
+
+bool isProp(int id) {
+    const auto item = DataManager::GetConfig<Config::data_00_All>(id);
+    return item && item->Type == "prop";
+}
+
+Items itemsOf(const VexMatch3::GameOverReward& own, bool won) {
+    Items items;
+    for (const Common::RewardItem& reward : own.reward_list())
+        if (reward.type() == Common::KCoin || reward.type() == Common::KExp || reward.type() == Common::KWool)
+            items[reward.type()] += reward.count();
+    // Who loses has spent his prop, unless it costs nothing or he has played among friends.
+    const int prop = own.player_info().props().props_kind();
+    const auto row = DataManager::GetConfig<Config::data_01_Prop>(prop, false);
+    if (!won && row && row->free != 1 && MatchPart::ins().gamePlayType != Common::GptInvitation) items[prop] = -1;
+    return items;
+}
+
+void fill(engine::Node& cell, int id, std::int64_t count) {
+    constexpr std::uint32_t Gained = 0xFFFFFF, Spent = 0xFF3B55;
+    engine::Text& number = cell.at("tx_segment").need<engine::Text>();
+    number.setText(std::to_string(count));
+    number.setColor(engine::Color::hex(count < 0 ? Spent : Gained));
+    const bool prop = isProp(id);
+    cell.at("img_icon").setActive(!prop);
+    for (const char* part : {"prop", "propbg"}) cell.at(part).setActive(prop);
+    cell.at("winning").setActive(false);
+    if (!prop) return SpriteManager::GetAll(id, cell.at("img_icon").need<engine::Image>());
+    SpriteManager::GetProp(id, cell.at("prop").need<engine::Image>());
+    SpriteManager::GetPropBg(id, cell.at("propbg").need<engine::Image>());
+}
+
+}  // namespace
+
+void showRewards(engine::Node& screen, const VexMatch3::GameOverReward& own, bool won) {
+    constexpr float Step = 220;
+    engine::Node& list = screen.at("reward");
+    while (!list.children().empty()) list.children().back()->destroy();
+    const Items items = itemsOf(own, won);
+    float x = -static_cast<float>(items.size() - 1) / 2 * Step;
+    for (const auto& [id, count] : items) {
+        const engine::Ref<engine::Node> cell = screen.at("segment").clone();
+        cell->setName(std::to_string(id));
+        cell->setParent(&list);
+        cell->setLocalPosition({x, 0});
+        cell->setActive(true);
+        fill(*cell, id, count);
+        x += Step;
+    }
+    screen.at("basket").setActive(!items.empty());
+}
+
+void showStreak(engine::Node& screen) {
+    constexpr int LongStreak = 3;
+    const bool ranked = MatchPart::ins().gamePlayType == Common::GptIntegral;
+    const bool badge = ranked && UserPart::userinfo->extend_info().game_status().current_win_streak() > LongStreak;
+    for (const auto& cell : screen.at("reward").children())
+        cell->at("winning").setActive(badge && cell->name() != std::to_string(Wool));
+}

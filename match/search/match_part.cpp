@@ -1,0 +1,181 @@
+#include "match/search/match_part.h"
+
+#include <algorithm>
+
+#include "account/user_part.h"
+#include "board/session/game_part.h"
+#include "board/session/game_test.h"
+#include "core/hub/frame_hub.h"
+#include "core/resources/scene_mgr.h"
+#include "core/startup/app_link.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
+#include "match/play/scene_game.h"
+#include "net/socket/network_manager.h"
+#include "net/socket/push_routes.h"
+#include "protocol/common/common_rsp.pb.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
+#include "ui/panels/ui_manager.h"
+
+using HotFixProject::Manager::NetworkManager;
+using HotFixProject::Manager::SceneMgr;
+using HotFixProject::Manager::UIManager;
+
+namespace {
+
+constexpr const char* LoadKey = "loadmatch";
+constexpr int ShowPlayers = 101;
+
+/// What differs between a match of two and one of four.
+struct Size {
+    int seats;
+    Common::GameRoomMode mode;
+    const char *scene, *panel;
+    /// The found players are looked at for so long.
+    float secondsBefore;
+};
+constexpr Size sizes[] = {{2, Common::GrmTwoPlayers, "scene_game", "Match2Ctrl", 1.7f},
+                          {4, Common::GrmFourPlayers, "scene_game4", "Match4Ctrl", .7f}};
+
+const Size& sizeOf(int seats) {
+    return sizes[seats == 2 ? 0 : 1];
+}
+
+}  // namespace
+
+MatchPart& MatchPart::ins() {
+    static MatchPart part;
+    return part;
+}
+
+void MatchPart::closePanels() {
+    for (const Size& size : sizes) UIManager::Instance().Close(size.panel);
+}
+
+void MatchPart::preLoadPanel() const {
+    UIManager::Instance().PreLoad(sizeOf(pCount).panel);
+}
+
+void MatchPart::Init() {
+    PushRoutes& routes = PushRoutes::instance();
+    routes.onNotice(Proto::SysNotify::GameNty, Proto::SysClassifyGameNty::GncMatchResultNty,
+                    [this](const PushRoutes::Notice& notice) {
+                        if (const auto result = decode<GameMatchCommon::GameMatchResult>(notice.content()))
+                            notify_mathc_result(*result);
+                    });
+    using namespace GameCommon;
+    for (const Match3SEL cmd : {MsBlockMoveRsp, MsUsePropsRsp, MsUseSkillRsp, MsCheckDeadlockRsp, MsGameStartBrd,
+                                MsRoundStartBrd, MsTurnPlayBrd, MsGameOverBrd})
+        routes.onGame(cmd, GamePart::GameSrvMessage);
+    routes.onGame(MsTestSpecialRsp, [](Match3SEL, const GamePart::Message& message, int) {
+        if (const auto reply = std::dynamic_pointer_cast<const VexMatch3::TestSoecialRsp>(message))
+            Game::game_test::set_specila_rsp(*reply);
+    });
+}
+
+// --- looking for one -------------------------------------------------------------------------------------------------
+
+void MatchPart::MatchSegment() {
+    send_match(Common::GptIntegral, UserPart::EXP(), pCount);
+}
+
+void MatchPart::MatchCoin() {
+    if (pCount != 2 && pCount != 4) return;
+    send_match(Common::GptCoin, coinCount, pCount);
+}
+
+void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int count) {
+    UIManager::Instance().Open(sizeOf(pCount).panel);
+    const auto request = std::make_shared<GameMatchCommon::GameMatchReq>();
+    request->set_gear(static_cast<int>(gear));
+    request->set_game_play_type(type);
+    if (count == 2 || count == 4) request->set_game_room_mode(sizeOf(count).mode);
+    using Reply = GameMatchCommon::GameMatchRsp;
+    NetworkManager::SendMessage<Reply>(Common::KRoomMatchReq, request, [](const std::shared_ptr<Reply>& reply) {
+        if (reply && reply->rsp_head().code() != 0) closePanels();
+    });
+}
+
+void MatchPart::CancelMatch() {
+    using Reply = GameMatchCommon::GameUnmatchRsp;
+    NetworkManager::SendMessage<Reply>(Common::KRoomUnmatchReq, std::make_shared<GameMatchCommon::GameUnMatchReq>(),
+                                       [this, room = roomId()](const std::shared_ptr<Reply>& reply) {
+                                           if (!reply || room != roomId()) return;
+                                           const int code = reply->rsp_head().code();
+                                           if (code != CommonRsp::Success && code != CommonRsp::CommonErrorNotInRoom)
+                                               return;
+                                           Loger::Debug("============= 取消匹配 ===============");
+                                           closePanels();
+                                       });
+}
+
+// --- found -----------------------------------------------------------------------------------------------------------
+
+void MatchPart::adopt(const RoomCommon::RoomSession& session) {
+    roomSes = std::make_shared<RoomCommon::RoomSession>(session);
+    pCount = session.game_room_mode() == Common::GrmTwoPlayers ? 2 : 4;
+    scencename = sizeOf(pCount).scene;
+}
+
+void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
+    Loger::Debug(AUtils::PrintInfo(result));
+    isMatched = result.matched() && result.has_room_session();
+    const int seatsBefore = pCount;
+    if (result.has_room_session()) adopt(result.room_session());
+    const Common::GameRoomMode mode = result.room_session().game_room_mode();
+    if (mode != Common::GrmTwoPlayers && mode != Common::GrmFourPlayers) pCount = seatsBefore;
+    Players = result.players();
+
+    const Size& size = sizeOf(pCount);
+    scencename = size.scene;
+    if (Players.size() >= size.seats) {
+        nyFramework::ny_update::ClearLater(LoadKey);
+        nyFramework::ny_update::doLater(
+            LoadKey, [this] { LoadScence(); }, size.secondsBefore);
+    }
+    UIManager::Instance().Open(size.panel);
+    UIManager::Instance().OnMessage(size.panel, ShowPlayers);
+}
+
+std::vector<const Common::UserBasicInfo*> MatchPart::seatedPlayers() const {
+    std::vector<const Common::UserBasicInfo*> found;
+    for (const GameMatchCommon::GamePlayer& player : Players) found.push_back(&player.user());
+    const auto own = std::ranges::find(found, UserPart::Uid, &Common::UserBasicInfo::uid);
+    if (own != found.end()) std::ranges::rotate(found, own);
+    return found;
+}
+
+void MatchPart::LoadScence() {
+    if (!isMatched) return;
+    isMatch = true;
+    openMatch();
+}
+
+void MatchPart::openMatch() {
+    nyFramework::ny_update::ClearLater(LoadKey);
+    // The match that was found counts, whatever button has been pressed since.
+    pCount = scencename == sizeOf(4).scene ? 4 : 2;
+    SceneMgr::LoadScene(scencename, [seats = pCount](bool) {
+        closePanels();
+        scene_game::init(seats);
+    });
+}
+
+// --- coming back -----------------------------------------------------------------------------------------------------
+
+void MatchPart::UpdateRome(const RoomCommon::RoomSession* session) {
+    GamePart::ClearGame();
+    if (session) {
+        adopt(*session);
+        isMatch = false;
+        isMatched = true;
+        openMatch();
+    } else if (roomSes) {
+        roomSes = nullptr;
+        AppLink::instance().openLobby(false);
+    }
+}
+
+void MatchPart::CheckLeaveGame() {
+    LeaveGame = !roomSes ? "unkonw" : roomSes->game_room_mode() == Common::GrmFourPlayers ? "2v2" : "true";
+}

@@ -1,0 +1,57 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "core/hub/part_base.h"
+#include "engine/base/identity.h"
+#include "protocol/match/game_match_common.pb.h"
+
+/// Finds a match on the game server, and knows the one that the player is in.
+class MatchPart final : public PartBase {
+  public:
+    static MatchPart& ins();
+    /// Hears the server's results from now on.
+    void Init();
+
+    /// Those that show the search.
+    static void closePanels();
+    /// For a search that is about to begin.
+    void preLoadPanel() const;
+    void MatchSegment();
+    void MatchCoin();
+    void CancelMatch();
+    void notify_mathc_result(const GameMatchCommon::GameMatchResult& result) { match_result(result); }
+    void match_result(const GameMatchCommon::GameMatchResult& result);
+    void LoadScence();
+    /// After the background: into the match that the server names, or out of the one that it has forgotten.
+    void UpdateRome(const RoomCommon::RoomSession* session);
+    void CheckLeaveGame();
+
+    /// Takes a session that the server named, with the seats and the scene that belong to it.
+    void adopt(const RoomCommon::RoomSession& session);
+    /// Opens the match's scene; the board then asks the server for everything.
+    void openMatch();
+    /// Those who were found, each seen from his own place: partners sit opposite each other in a circle.
+    std::vector<const Common::UserBasicInfo*> seatedPlayers() const;
+    std::int64_t roomId() const { return roomSes ? roomSes->room_id() : 0; }
+    const engine::Identity& identity() const { return identity_; }
+
+    bool isMatched = false;
+    /// None while the player is in no match.
+    std::shared_ptr<RoomCommon::RoomSession> roomSes;
+    int coinCount = 0, pCount = 2, propsKind = 0;
+    Common::GamePlayType gamePlayType = Common::GptIntegral;
+    /// The scene is entered fresh from matchmaking: with the start's effects.
+    bool isMatch = false;
+    std::string scencename, LeaveGame;
+    google::protobuf::RepeatedPtrField<GameMatchCommon::GamePlayer> Players;
+    int Introducid = 0;
+
+  private:
+    void send_match(Common::GamePlayType type, std::int64_t gear, int count);
+
+    engine::Identity identity_;
+};

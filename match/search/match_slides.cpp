@@ -1,0 +1,45 @@
+#include "match/search/match_slides.h"
+
+#include "core/hub/frame_hub.h"
+#include "core/random/ny_random.h"
+#include "match/search/match_part.h"
+#include "ui/look/sprite_manager.h"
+
+using nyFramework::ny_update;
+
+MatchSlides::MatchSlides(engine::Image& icon) : icon_(icon) {
+    const engine::Ref<engine::Node> copy = icon.node().clone();
+    copy->setParent(icon.node().parent());
+    copy->setActive(false);
+    coming_ = copy->need<engine::Image>();
+}
+
+void MatchSlides::Open() {
+    Close();
+    list_ = DataManager::GetConfigs<Config::data_11_MatchTxt>();
+    if (list_.empty()) return;
+    // The topmost draws round up to the bound.
+    count_ = static_cast<std::size_t>(ny_Random::ins().RangeInt(0, static_cast<int>(list_.size()))) % list_.size();
+    MatchPart::ins().Introducid = list_[count_]->ID;
+    // What was shown last time would only flash up.
+    icon_->node().setActive(false);
+    LoadInterface();
+}
+
+void MatchSlides::Close() {
+    ny_update::ClearLater(*this);
+    if (coming_) SpriteManager::cancel_load_image(*coming_);
+}
+
+void MatchSlides::LoadInterface() {
+    constexpr float SecondsEach = 1.3f;
+    SpriteManager::GetMatchTex(list_[count_]->ID, *coming_, [this] {
+        if (icon_) {
+            icon_->setSprite(coming_->sprite());
+            icon_->node().setActive(true);
+        }
+        count_ = (count_ + 1) % list_.size();
+        ny_update::doLater(
+            *this, [this] { LoadInterface(); }, SecondsEach);
+    });
+}

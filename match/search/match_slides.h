@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstddef>
+
+#include "core/content/data_manager.h"
+#include "engine/base/identity.h"
+#include "engine/elements/image.h"
+
+/// Pictures to look at while the player waits, one after the other.
+class MatchSlides {
+  public:
+    explicit MatchSlides(engine::Image& icon);
+    ~MatchSlides() { Close(); }
+    MatchSlides(const MatchSlides&) = delete;
+    MatchSlides& operator=(const MatchSlides&) = delete;
+
+    /// Begins with any of them, which is remembered for the match's start.
+    void Open();
+    void Close();
+
+    const engine::Identity& identity() const { return identity_; }
+
+  private:
+    void LoadInterface();
+
+    engine::Identity identity_;
+    /// A picture is loaded out of sight, so that the one before stays until it is there.
+    engine::Ref<engine::Image> icon_, coming_;
+    DataManager::Rows<Config::data_11_MatchTxt> list_;
+    std::size_t count_ = 0;
+};

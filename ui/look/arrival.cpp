@@ -1,0 +1,43 @@
+#include "ui/look/arrival.h"
+
+#include <algorithm>
+#include <cmath>
+#include <numbers>
+
+#include "engine/scene/node.h"
+
+namespace {
+
+constexpr float Seconds = .28f, TurnsAt = .6f;
+/// The share of its way that it goes too far.
+constexpr float Beyond = .25f;
+/// A panel's first frame may be long, because its pictures are read; its arrival is seen all the same.
+constexpr float LongestStep = 1 / 30.f;
+
+}  // namespace
+
+float Arrival::sizeAt(float v) const {
+    constexpr float HalfPi = std::numbers::pi_v<float> / 2;
+    const float way = 1 - from_;
+    if (v < TurnsAt) return from_ + way * (1 + Beyond) * std::sin(v / TurnsAt * HalfPi);
+    return 1 + way * Beyond * (1 + std::cos((v - TurnsAt) / (1 - TurnsAt) * 2 * HalfPi)) / 2;
+}
+
+void Arrival::created() {
+    size_ = node().scale();
+}
+
+void Arrival::enabled() {
+    time_ = 0;
+    node().setScale(size_ * from_);
+}
+
+void Arrival::update(float seconds) {
+    if (time_ >= Seconds) return;
+    time_ = std::min(time_ + std::min(seconds, LongestStep), Seconds);
+    node().setScale(size_ * sizeAt(time_ / Seconds));
+}
+
+void Arrival::disabled() {
+    node().setScale(size_);
+}

@@ -1,0 +1,118 @@
+#include "ui/look/picture_loader.h"
+
+#include <algorithm>
+#include <utility>
+
+#include "core/hub/frame_hub.h"
+#include "core/resources/resource_manager.h"
+#include "core/tools/guard.h"
+
+using nyFramework::ny_update;
+
+PictureLoader& PictureLoader::instance() {
+    static PictureLoader loader;
+    return loader;
+}
+
+engine::SpritePtr PictureLoader::cached(const std::string& kind, const std::string& url) const {
+    const auto pictures = cache_.find(kind);
+    if (pictures == cache_.end()) return nullptr;
+    const auto found = std::find_if(pictures->second.begin(), pictures->second.end(),
+                                    [&](const Cached& entry) { return entry.url == url; });
+    return found == pictures->second.end() ? nullptr : found->picture;
+}
+
+void PictureLoader::keep(const std::string& kind, const std::string& url, const engine::SpritePtr& picture) {
+    if (kind.empty() || url.empty() || !picture || cached(kind, url)) return;
+    std::deque<Cached>& pictures = cache_[kind];
+    pictures.push_back({url, picture});
+    if (pictures.size() > KeptPerKind) pictures.pop_front();
+}
+
+void PictureLoader::cancel(engine::Image& image) {
+    if (const auto target = targets_.find(image); target != targets_.end()) target->second.wish = nullptr;
+}
+
+void PictureLoader::put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture) {
+    targets_[image] = {image, url, nullptr};
+    image.setSprite(picture);
+    image.setOn(true);
+}
+
+void PictureLoader::show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish) {
+    if (const engine::SpritePtr picture = cached(kind, url)) {
+        ny_update::ClearLater(image);
+        put(image, url, picture);
+        if (finish) finish();
+        return;
+    }
+    Target& target = targets_[image];
+    // Somebody else may have changed the image since.
+    if (target.shown == url && image.on() && image.sprite() && image.sprite()->name == url) return;
+    // Blank while it loads; a picture that arrives in this very frame cancels that.
+    ny_update::doLater(
+        image,
+        [blank = engine::Ref(&image)] {
+            if (!blank) return;
+            blank->setSprite(nullptr);
+            blank->setOn(false);
+        },
+        0);
+
+    const auto request = std::make_shared<Request>(Request{&image, url, kind, std::move(finish)});
+    target = {image, "", request};
+    if (const auto running = loading_.find(url); running != loading_.end()) {
+        running->second.push_back(request);
+    } else if (loading_.size() < MostAtOnce) {
+        load(url, {request});
+    } else {
+        const auto same =
+            std::find_if(waiting_.begin(), waiting_.end(), [&](const auto& entry) { return entry.first == url; });
+        if (same == waiting_.end())
+            waiting_.push_back({url, {request}});
+        else
+            same->second.push_back(request);
+    }
+}
+
+bool PictureLoader::isCurrent(const Request& request, const std::string& url) const {
+    if (!request.image || request.url != url) return false;
+    const auto target = targets_.find(*request.image);
+    return target != targets_.end() && target->second.wish.get() == &request;
+}
+
+void PictureLoader::load(const std::string& url, std::vector<RequestPtr> requests) {
+    loading_[url] = std::move(requests);
+    ::Manager::ResourceManager::LoadWebSprite(url,
+                                              [this, url](const engine::SpritePtr& picture) { loaded(url, picture); });
+}
+
+void PictureLoader::loaded(const std::string& url, const engine::SpritePtr& picture) {
+    // Taken out first: whoever is told may ask for the same address again.
+    const auto requests = loading_.extract(url);
+    if (!requests.empty())
+        for (const RequestPtr& request : requests.mapped()) {
+            if (!isCurrent(*request, url)) continue;
+            engine::Image& image = *request->image;
+            cancel(image);
+            keep(request->kind, url, picture);
+            // After a failure the image goes blank all the same, should that still be ahead.
+            if (picture) {
+                ny_update::ClearLater(image);
+                put(image, url, picture);
+            }
+            if (request->finish) guarded("picture", url, request->finish);
+        }
+    std::erase_if(targets_, [](const auto& target) { return !target.second.image; });
+    startNext();
+}
+
+void PictureLoader::startNext() {
+    while (loading_.size() < MostAtOnce && !waiting_.empty()) {
+        auto [url, requests] = std::move(waiting_.front());
+        waiting_.erase(waiting_.begin());
+        std::erase_if(requests,
+                      [&, &address = url](const RequestPtr& request) { return !isCurrent(*request, address); });
+        if (!requests.empty()) load(url, std::move(requests));
+    }
+}

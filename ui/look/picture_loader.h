@@ -1,0 +1,60 @@
+#pragma once
+
+#include <deque>
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "engine/base/key.h"
+#include "engine/elements/image.h"
+
+/// Puts downloaded pictures into images: each address is fetched once however many ask for it, a few at a time, and of
+/// an image's wishes only the last one counts.
+class PictureLoader {
+  public:
+    using Finish = std::function<void()>;
+
+    static PictureLoader& instance();
+
+    /// `kind` names the cache that keeps the picture. `finish` runs after the download, also when it failed.
+    void show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish = {});
+    /// The image's wish is forgotten; others that wait for the picture still get it.
+    void cancel(engine::Image& image);
+    /// Starts over, for a fresh world: what the old one was loading will never arrive.
+    void reset() { *this = {}; }
+
+  private:
+    static constexpr std::size_t KeptPerKind = 25, MostAtOnce = 5;
+
+    struct Request {
+        engine::Ref<engine::Image> image;
+        std::string url, kind;
+        Finish finish;
+    };
+    using RequestPtr = std::shared_ptr<Request>;
+    /// An image: what it shows, and its last wish.
+    struct Target {
+        engine::Ref<engine::Image> image;
+        std::string shown;
+        RequestPtr wish;
+    };
+    struct Cached {
+        std::string url;
+        engine::SpritePtr picture;
+    };
+
+    engine::SpritePtr cached(const std::string& kind, const std::string& url) const;
+    void keep(const std::string& kind, const std::string& url, const engine::SpritePtr& picture);
+    void load(const std::string& url, std::vector<RequestPtr> requests);
+    void loaded(const std::string& url, const engine::SpritePtr& picture);
+    void startNext();
+    void put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture);
+    bool isCurrent(const Request& request, const std::string& url) const;
+
+    std::map<std::string, std::deque<Cached>> cache_;
+    std::map<std::string, std::vector<RequestPtr>> loading_;
+    std::vector<std::pair<std::string, std::vector<RequestPtr>>> waiting_;
+    std::map<engine::Key, Target> targets_;
+};

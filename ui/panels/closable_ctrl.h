@@ -1,0 +1,15 @@
+#pragma once
+
+#include "ui/panels/base_panel_ctrl.h"
+
+namespace HotFixProject::Controller {
+
+/// A panel that the Escape key closes too.
+class ClosableCtrl : public BasePanelCtrl {
+  public:
+    void Open() override;
+    void Close() override;
+    void Destroy() override;
+};
+
+}  // namespace HotFixProject::Controller
