@@ -15,6 +15,7 @@
 #include "net/socket/session_link.h"
 #include "ui/panels/forbid_ctrl.h"
 #include "ui/panels/hint_ctrl.h"
+#include "ui/panels/panel_contents.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/panels/ui_root_manager.h"
 
@@ -64,5 +65,5 @@ void askForMatchInLobby(int players) {
 }
 
 void openInLobby(const std::string& panel) {
-    scene_main::onFirstEnter = [panel] { UIManager::Instance().Open(panel); };
+    scene_main::onFirstEnter = [panel] { PanelContents::open(panel); };
 }

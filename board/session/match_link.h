@@ -30,12 +30,12 @@ class match_link {
     virtual void SendGameMsg(GameCommon::Match3SEL command, const google::protobuf::Message& message) = 0;
 
     /// The session is about to enter, and has its answer: a loading panel may cover the time between.
-    virtual void entering() = 0;
-    virtual void entered() = 0;
+    virtual void entering() {}
+    virtual void entered() {}
     /// The server refused: back to the lobby.
     virtual void refused() = 0;
     /// The players are seated, in seat order; voices, emotes and gifts may be bound to them.
-    virtual void seated(const std::vector<VexMatch3::PlayerInfo>& list) = 0;
+    virtual void seated(const std::vector<VexMatch3::PlayerInfo>& /*list*/) {}
     /// The match comes right from the matchmaking. True once.
     virtual bool take_new_match() = 0;
     /// The match is decided: reports it, then forgets the room.
@@ -49,20 +49,20 @@ class match_link {
     /// Hints. Whether one may show now: to whom, and on whose turn, is not the session's affair.
     virtual bool can_show_hint() const = 0;
     virtual void show_hint(const hint& hint) = 0;
-    virtual void hide_hint() = 0;
+    virtual void hide_hint() {}
     /// Runs a job off the main thread.
     virtual void run_in_background(std::function<void()> job) = 0;
 
     /// Props.
-    virtual void prop_reply(const VexMatch3::UsePropsRsp& reply) = 0;
-    virtual void prop_used(GameCommon::PropsKind kind) = 0;  // by the local player; for the statistics
-    virtual void hide_props() = 0;
-    virtual void clear_props() = 0;
+    virtual void prop_reply(const VexMatch3::UsePropsRsp& /*reply*/) {}
+    virtual void prop_used(GameCommon::PropsKind /*kind*/) {}  // by the local player; for the statistics
+    virtual void hide_props() {}
+    virtual void clear_props() {}
 
     /// Occasions at which robots may show an emote.
-    virtual void match_started() = 0;
-    virtual void big_move(std::int64_t uid) = 0;
-    virtual void last_move(std::int64_t uid) = 0;
+    virtual void match_started() {}
+    virtual void big_move(std::int64_t /*uid*/) {}
+    virtual void last_move(std::int64_t /*uid*/) {}
 };
 
 }  // namespace Game

@@ -360,4 +360,11 @@ void ny_update::doApplicationQuit(const Key& key, std::function<void()> callback
     if (ins) std::swap(ins->tables->event_application_quit[key], callback);
 }
 
+void Timers::clear() const {
+    ny_update::RemoveUpdate(*this);
+    ny_update::RemoveInterval(*this);
+    ny_update::ClearLater(*this);
+    ny_update::ClearTweener(*this);
+}
+
 }  // namespace nyFramework

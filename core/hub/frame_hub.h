@@ -93,4 +93,21 @@ class ny_update final : public engine::Component {
     Entries<data_interval> intervalMemory;
 };
 
+/// The key of everything that its owner has waiting in the frame hub; all of it ends with the owner. A copied owner has
+/// timers of his own.
+class Timers {
+  public:
+    Timers() = default;
+    Timers(const Timers&) {}
+    Timers& operator=(const Timers&) { return *this; }
+    ~Timers() { clear(); }
+
+    const engine::Identity& identity() const { return identity_; }
+    /// Ends per-frame, repeating and delayed calls, and tweens.
+    void clear() const;
+
+  private:
+    engine::Identity identity_;
+};
+
 }  // namespace nyFramework

@@ -56,7 +56,7 @@ std::span<const std::string_view> StartupSteps::stage(int number) {
 void StartupSteps::fill(const std::string& name, Step step) {
     const bool known = std::ranges::any_of(stages, [&](const auto& names) { return std::ranges::count(names, name); });
     if (!known) throw std::invalid_argument("start-up has no step " + name);
-    steps_[name] = std::move(step);
+    steps_[name].push_back(std::move(step));
 }
 
 void StartupSteps::fill(const std::string& name, std::function<void()> action) {
@@ -69,5 +69,9 @@ void StartupSteps::fill(const std::string& name, std::function<void()> action) {
 void StartupSteps::run(std::string_view name, Report report) const {
     const auto step = steps_.find(name);
     if (step == steps_.end()) return report(true);
-    attempt(step->first, step->second, std::make_shared<Once>(std::move(report)));
+    const auto missing = std::make_shared<std::size_t>(step->second.size());
+    for (const Step& part : step->second)
+        attempt(step->first, part, std::make_shared<Once>([missing, report](bool value) {
+                    if (--*missing == 0) report(value);
+                }));
 }

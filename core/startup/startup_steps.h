@@ -5,6 +5,7 @@
 #include <span>
 #include <string>
 #include <string_view>
+#include <vector>
 
 /// The steps of the start-up. Their order and stages are fixed here; each room fills in its own, and the app runs them.
 class StartupSteps {
@@ -15,10 +16,14 @@ class StartupSteps {
 
     static StartupSteps& instance();
 
-    /// Throws when the table below has no such step.
+    /// Several rooms may have a part in one step: they run in the order given, and it is done when all have reported.
+    /// Throws when the table has no such step.
     void fill(const std::string& name, Step step);
     /// For steps that only start something: runs the action and reports.
     void fill(const std::string& name, std::function<void()> action);
+
+    /// Forgets what was filled in, for tests that start up anew.
+    void clear() { steps_.clear(); }
 
     static constexpr int stageCount = 7;
     /// The names of a stage's steps in the order in which they start.
@@ -29,5 +34,5 @@ class StartupSteps {
     void run(std::string_view name, Report report) const;
 
   private:
-    std::map<std::string, Step, std::less<>> steps_;
+    std::map<std::string, std::vector<Step>, std::less<>> steps_;
 };

@@ -10,6 +10,9 @@
 
 namespace engine {
 
+/// Keeps a function with a signal: it is taken off when the last copy of this dies.
+using Hearing = std::shared_ptr<void>;
+
 /// Functions that are called in the order added. They may add and remove each other while they run: a new one waits for
 /// the next time, a removed one is not called any more, because what it needs may be gone. The mistake of one is logged
 /// and keeps nobody else from hearing.
@@ -24,6 +27,14 @@ class Signal {
     std::uint64_t add(Action action) {
         state_->entries.push_back(std::make_shared<Entry>(Entry{++last_, std::move(action)}));
         return last_;
+    }
+    /// For an owner that may die before the signal: he holds what comes back.
+    [[nodiscard]] Hearing hear(Action action) {
+        const auto entry = state_->entries.emplace_back(std::make_shared<Entry>(Entry{++last_, std::move(action)}));
+        return {entry.get(), [entry, signal = std::weak_ptr(state_)](void*) {
+                    entry->removed = true;
+                    if (const auto state = signal.lock()) state->tidy();
+                }};
     }
     void remove(std::uint64_t id) {
         for (const auto& entry : state_->entries) entry->removed |= entry->id == id;

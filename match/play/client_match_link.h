@@ -22,7 +22,6 @@ class ClientMatchLink : public Game::match_link {
     void entering() override;
     void entered() override;
     void refused() override;
-    void seated(const std::vector<VexMatch3::PlayerInfo>&) override {}
     bool take_new_match() override;
     void match_over() override;
     void show_result(const VexMatch3::GameOverRsp& result) override;
@@ -35,11 +34,4 @@ class ClientMatchLink : public Game::match_link {
     void run_in_background(std::function<void()> job) override;
 
     void prop_reply(const VexMatch3::UsePropsRsp&) override;
-    void prop_used(GameCommon::PropsKind) override {}
-    void hide_props() override {}
-    void clear_props() override {}
-
-    void match_started() override {}
-    void big_move(std::int64_t) override {}
-    void last_move(std::int64_t) override {}
 };

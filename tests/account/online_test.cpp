@@ -41,6 +41,7 @@ TEST(Online, SignsInAndStaysThere) {
     TestServer server;
     Settings::current() = server->settings();
     Settings::current().startGateway = "127.0.0.1";
+    StartupSteps::instance().clear();
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
