@@ -29,6 +29,7 @@
 #include "match/panels.h"
 #include "match/search/match_part.h"
 #include "net/net_steps.h"
+#include "progress/steps.h"
 #include "ui/panels/panels.h"
 
 namespace {
@@ -76,6 +77,7 @@ void introduceRooms() {
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
+    registerProgressSteps();
     registerAppSteps();
 }
 

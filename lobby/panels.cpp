@@ -5,15 +5,34 @@
 #include "lobby/frame/home_ctrl.h"
 #include "lobby/frame/main_ctrl.h"
 #include "lobby/frame/settings_ctrl.h"
+#include "lobby/profile/user_info_ctrl.h"
+#include "ui/panels/panel_contents.h"
 #include "ui/panels/ui_manager.h"
 
+namespace {
+
+using namespace HotFixProject;
+
+/// Some panels show nothing until they know whom or what to show.
+void addContents() {
+    PanelContents::add(Controller::UserInfoCtrl::ClassName, [](const std::string& uid) {
+        constexpr const char* SomeRobot = "101";
+        Manager::UIManager::Instance().Open<Controller::UserInfoCtrl>();
+        Manager::UIManager::Instance().OnMessage<Controller::UserInfoCtrl>(Controller::UserInfoCtrl::Uid,
+                                                                           std::stoll(uid.empty() ? SomeRobot : uid));
+    });
+}
+
+}  // namespace
+
 void registerLobbyPanels() {
-    using namespace HotFixProject;
     Manager::UIManager& panels = Manager::UIManager::Instance();
     panels.Register<Controller::MainCtrl>(UILayers::Layer1, "ui/main.ab", "MainPanel");
     panels.Register<Controller::HomeCtrl>(UILayers::Layer0, "ui/home.ab", "HomePanel");
     panels.Register<Controller::SettingsCtrl>(UILayers::LGame_CtrlUI, "ui/settings.ab", "SettingsPanel");
+    panels.Register<Controller::UserInfoCtrl>(UILayers::LGameUI_effect, "ui/userinfo.ab", "UserInfoPanel");
     if (engine::HostBridge::instance().hasSocialAccounts())
         panels.Register<Controller::BindingFacebookCtrl>(UILayers::Layer2, "ui/bindingfacebook.ab",
                                                          "BindingFacebookPanel");
+    addContents();
 }
