@@ -94,8 +94,8 @@ void match_screen::PlayNewSpecial(const game_star& special, const std::vector<st
 }
 
 void match_screen::PlayScore(const game_star& star, const player& to, float pause, float flight) {
-    if (const seat_panel* seat = seatOf(to))
-        effects_.CreateEffect<effect_score>().Play(star.pos(), slotOf(star.kind), seat->target(), pause, flight);
+    if (seat_panel* seat = seatOf(to))
+        effects_.CreateEffect<effect_score>().Play(star.pos(), slotOf(star.kind), seat->tool().root(), pause, flight);
 }
 
 void match_screen::PlayCheer(int step) {
@@ -179,7 +179,11 @@ void match_screen::ResetTurn() {
 }
 
 void match_screen::SetTool(const player& info) {
-    if (seat_panel* seat = seatOf(info)) seat->showEnergy(info);
+    if (seat_panel* seat = seatOf(info)) seat->tool().set_point(info);
+}
+
+void match_screen::UseProp(const player& info) {
+    if (seat_panel* seat = seatOf(info)) seat->tool().UseProp();
 }
 
 void match_screen::SetSkill(const player& info, GameCommon::SkillsKind) {

@@ -40,6 +40,7 @@ class match_screen final : public board_view {
     void AddTurn(const player& info) override;
     void ResetTurn() override;
     void SetTool(const player& info) override;
+    void UseProp(const player& info) override;
     void SetSkill(const player& info, GameCommon::SkillsKind kind) override;
     void SetAddScore(const player& info, int points) override;
     void AddScore(const player& info, int points) override;

@@ -15,12 +15,12 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     : seat_(seat),
       head_(hud.at("topUI/player" + std::to_string(seat) + "/Head")),
       avatar_(hud.at("top/Avatar/0" + std::to_string(seat))),
+      tool_(hud.at("top/Player" + std::to_string(seat) + "/skill")),
       turns_(hud.at("top/Player" + std::to_string(seat) + "/turn")) {
     const std::string number = std::to_string(seat);
     const std::string team = std::to_string(seats == 4 ? (seat + 1) / 2 : seat);
     plate_ = hud.at("topUI/player" + number);
     tools_ = hud.at("bottom/Tools/tools_0" + number);
-    target_ = hud.at("top/Player" + number + "/skill");
     glow_ = hud.at("top/Light/" + number);
     highlights_ = {plate_->at("img_light"), glow_};
 
@@ -46,7 +46,7 @@ void seat_panel::bind(const player& info) {
     avatar_.Load(info.usr_basic_info().gender());
     showTurns(info.remain_play_times());
     showSkills(info);
-    showEnergy(info);
+    tool_.init_tool(info);
     showAdded(0, false);
 }
 
@@ -105,15 +105,6 @@ void seat_panel::showSkills(const player& info) {
     for (const auto& skill : info.skills_list())
         if (engine::Node* button = skillButton(skill.skills_kind()))
             button->need<engine::Button>().setInteractable(skill.can_use());
-}
-
-void seat_panel::showEnergy(const player& info) {
-    const std::optional<int> cost = GamePart::link().prop_cost(info.props().props_kind());
-    target_->setActive(cost && *cost > 0);
-    if (!target_->active()) return;
-    const int energy = std::min(info.props().energy_points(), *cost);
-    target_->at("tx_value").need<engine::Text>().setText(std::to_string(energy) + "/" + std::to_string(*cost));
-    target_->at("fill").need<engine::Image>().setFillAmount(static_cast<float>(energy) / static_cast<float>(*cost));
 }
 
 }  // namespace Game

@@ -9,6 +9,7 @@
 #include "engine/elements/text.h"
 #include "engine/scene/node.h"
 #include "match_view/game_avatar.h"
+#include "match_view/player_tool.h"
 #include "match_view/player_turn.h"
 #include "protocol/match/vex_match3.pb.h"
 #include "ui/look/head_panel.h"
@@ -39,14 +40,11 @@ class seat_panel {
     void addTurn(int moves);
     void highlight(bool onTurn);
     void showSkills(const player& info);
-    /// How far his prop is charged; hidden while he has none.
-    void showEnergy(const player& info);
+    player_tool& tool() { return tool_; }
     /// The light over him gets the winner's crown.
     void showWin();
     void playEnd(bool won);
 
-    /// Where the stars fly that charge the player's prop.
-    engine::Node& target() const { return *target_; }
     /// None when the seat has no such button.
     engine::Node* skillButton(int kind) const;
 
@@ -56,12 +54,13 @@ class seat_panel {
     engine::Identity identity_;
     int seat_;
     std::int64_t uid_ = 0;
-    engine::Ref<engine::Node> plate_, tools_, target_, glow_;
+    engine::Ref<engine::Node> plate_, tools_, glow_;
     HeadPanel head_;
     engine::Ref<engine::Text> score_;
     engine::Ref<nyFramework::ny_number> added_;
     std::vector<engine::Ref<engine::Node>> highlights_;
     game_avatar avatar_;
+    player_tool tool_;
     player_turn turns_;
 };
 
