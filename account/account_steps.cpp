@@ -3,6 +3,7 @@
 #include <functional>
 #include <utility>
 
+#include "account/events/apps_flyer.h"
 #include "account/login_part.h"
 #include "account/social_login.h"
 #include "account/timer_part.h"
@@ -37,6 +38,7 @@ void signIn(const Report& report) {
             return ny_update::doLater(
                 "GameInit", [report] { signIn(report); }, 1);
         signingIn = false;
+        SDK::AppsFlyer::Login();
         HotFixProject::Manager::NetworkManager::Init();
         if (const auto waiting = std::exchange(onceSignedIn, nullptr)) waiting();
         report(true);
@@ -90,7 +92,8 @@ void registerAccountSteps() {
                         Loger::Debug("signed in elsewhere: " + std::to_string(notice.classify()));
                         LoginPart::ins().LogOut();
                     });
-    routes.onNotice(Proto::SysNotify::PayNty, [](const PushRoutes::Notice&) {
+    routes.onNotice(Proto::SysNotify::PayNty, [](const PushRoutes::Notice& notice) {
+        SDK::AppsFlyer::PayEvent(*decode<Common::DeliveryMsg>(notice.content()));
         UserPart::RefreshUserInfo([](bool) { DataManager::PlaySound(PurchaseSound); });
     });
 
@@ -98,6 +101,7 @@ void registerAccountSteps() {
     steps.fill("SDKInit", [] {
         SDK::FaceBook.Init();
         SDK::Google.Init();
+        SDK::AppsFlyer::Init();
     });
     steps.fill("SignIn", signIn);
     steps.fill("InitRenamerCount", initRenamerCount);

@@ -1,6 +1,7 @@
 #include "account/login_part.h"
 
 #include "account/account_link.h"
+#include "account/events/apps_flyer.h"
 #include "account/social_login.h"
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
@@ -89,6 +90,7 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
             return;
         }
         loginType = type;
+        type == Sso::LmtGoogle ? SDK::AppsFlyer::BingGoogle() : SDK::AppsFlyer::BingFacebook();
         if (reply->migration() > 0) return migrate();
         // The head shows the social account's picture as soon as the new tokens are there.
         SignIn([](bool) { UserPart::SetGameDoll(0); });

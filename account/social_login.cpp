@@ -1,5 +1,6 @@
 #include "account/social_login.h"
 
+#include "account/login_part.h"
 #include "core/hub/native_bridge.h"
 #include "core/tools/util_json.h"
 
@@ -27,6 +28,14 @@ void SocialLogin::Login(Finish finish) {
 
 SocialLogin* socialLoginOf(Sso::LoginMethodType type) {
     return type == Sso::LmtFacebook ? &FaceBook : type == Sso::LmtGoogle ? &Google : nullptr;
+}
+
+bool isFacebook() {
+    return LoginPart::ins().loginType == Sso::LmtFacebook;
+}
+
+bool isGoogle() {
+    return LoginPart::ins().loginType == Sso::LmtGoogle;
 }
 
 }  // namespace SDK

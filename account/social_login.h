@@ -33,4 +33,8 @@ inline SocialLogin FaceBook{"facebook", "userid"}, Google{"google", "id"};
 /// None for the other ways of signing in.
 SocialLogin* socialLoginOf(Sso::LoginMethodType type);
 
+/// Whether the player is signed in by such an account.
+bool isFacebook();
+bool isGoogle();
+
 }  // namespace SDK

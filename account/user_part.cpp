@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "account/account_link.h"
+#include "account/events/apps_flyer.h"
 #include "account/login_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
@@ -151,6 +152,7 @@ bool UserPart::InitUser(const std::shared_ptr<Sso::SignInResponse>& data) {
     Common::UserBasicInfo& card = *record().mutable_basic_info();
     if (card.avatar().empty() && card.game_doll() == 0) card.set_game_doll(DefaultHead);
     PartMgr::Event(PartEvent::UPDATE_USERINFO);
+    SDK::AppsFlyer::UpdateExp();
     return true;
 }
 

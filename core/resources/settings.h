@@ -1,6 +1,7 @@
 #pragma once
 
 #include <fstream>
+#include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 #include <stdexcept>
@@ -19,6 +20,9 @@ struct Settings {
     std::string fileHost = "127.0.0.1";
     int httpPort = 0;
     std::string packageId, storePage, buildTagDigits;
+    /// What the payment service calls this game, and the advert network the places for its films: by kind of server.
+    std::string paymentAppId;
+    std::map<std::string, std::string> advertUnits;
     /// In the addresses of players' pictures that our own storage keeps; may be absent.
     std::string avatarStorage;
 
@@ -49,6 +53,8 @@ struct Settings {
                           .packageId = json.at("packageId"),
                           .storePage = json.at("storePage"),
                           .buildTagDigits = json.at("buildTagDigits"),
+                          .paymentAppId = json.value("paymentAppId", ""),
+                          .advertUnits = json.value("advertUnits", std::map<std::string, std::string>()),
                           .avatarStorage = json.value("avatarStorage", "")};
         const std::string& digits = settings.buildTagDigits;
         if (digits.size() != 20 || std::set(digits.begin(), digits.end()).size() != 20)

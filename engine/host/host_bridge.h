@@ -8,6 +8,9 @@
 
 namespace engine {
 
+/// What the player says when the phone asks whether the game may use something.
+enum class Permission { Granted, Denied, NeverAskAgain };
+
 /// The phone's native side. Messages go out as key, method and values, and come back as JSON texts.
 class HostBridge {
   public:
@@ -21,6 +24,10 @@ class HostBridge {
     virtual void send(const Message& message) = 0;
     /// Whether players can log in to social accounts here.
     virtual bool hasSocialAccounts() const { return true; }
+    /// Permissions have the phone's names, as "android.permission.RECORD_AUDIO".
+    virtual bool isGranted(const std::string& /*permission*/) const { return false; }
+    /// Asks the player, if the phone still lets the game ask; answers in a later frame.
+    virtual void askFor(const std::string& /*permission*/, std::function<void(Permission)> /*answered*/) {}
     /// Gives the client what the host said; called on the main thread.
     std::function<void(const std::string& json)> receive;
 

@@ -1,0 +1,88 @@
+#include "economy/sdk/app_lovin.h"
+
+#include <map>
+#include <nlohmann/json.hpp>
+
+#include "account/user_part.h"
+#include "core/hub/native_bridge.h"
+#include "core/resources/settings.h"
+#include "core/startup/game_manager.h"
+#include "core/tools/guard.h"
+#include "core/tools/loger.h"
+#include "core/tools/ordered_map.h"
+
+using nyFramework::nyNative;
+
+namespace {
+
+bool is_ready = false;
+/// The row of the film that was asked for last; 0 when its gift has been given.
+int last_adsId = 0;
+
+OrderedMap<std::string, SDK::AppLovin::Listener>& on_ready_listeners() {
+    static OrderedMap<std::string, SDK::AppLovin::Listener> listeners;
+    return listeners;
+}
+
+void setReady(bool ready) {
+    is_ready = ready;
+    for (const auto& [key, listener] : on_ready_listeners())
+        guarded("advert listener", key, [&, &hear = listener] { hear(ready); });
+}
+
+struct Notice {
+    /// As the log calls it.
+    const char* name;
+    void (*act)() = [] {};
+};
+
+const std::map<std::string, Notice> notices{
+    {"onadloaded", {"onadloaded", [] { setReady(true); }}},
+    {"onaddisplayed", {"onaddisplayed", [] { setReady(false); }}},
+    {"onaddisplayfailed", {"onaddisplayfailed", [] { setReady(false); }}},
+    {"onadhidden", {"onAdHidden"}},
+    {"onadclicked", {"onadclicked"}},
+    {"onadloadfailed", {"onadloadfailed"}},
+    {"onrewardedvideostarted", {"onRewardedVideoStarted"}},
+    {"onrewardedvideocompleted", {"onRewardedVideoCompleted"}},
+};
+
+}  // namespace
+
+namespace SDK {
+
+void AppLovin::Init() {
+    nyNative::AddListener("applovin", [](const nlohmann::json& message) {
+        const auto notice = notices.find(message.at("method").get<std::string>());
+        if (notice == notices.end()) return;
+        Loger::Debug(std::string("======= applovin ") + notice->second.name + " =======");
+        notice->second.act();
+    });
+}
+
+void AppLovin::InitSdk() {
+    nyNative::SendToNative("applovin", "init", {{"uid", std::to_string(UserPart::Uid)}, {"unitid", Unit()}});
+}
+
+std::string AppLovin::Unit() {
+    const auto& units = Settings::current().advertUnits;
+    const auto unit = units.find(Manager::GameManager::CurServer());
+    return unit == units.end() ? "" : unit->second;
+}
+
+bool AppLovin::IsReady() {
+    return is_ready;
+}
+
+void AppLovin::ADListener(const std::string& key, Listener listener) {
+    on_ready_listeners()[key] = std::move(listener);
+}
+
+void AppLovin::ShowAD(int id) {
+    if (!is_ready) return;
+    last_adsId = id;
+    const std::string row = std::to_string(id);
+    nyNative::SendToNative("applovin", "showad", {{"placement", row}, {"custom", row}});
+}
+
+}  // namespace SDK
