@@ -12,6 +12,9 @@
 #include "core/startup/lobby_link.h"
 #include "core/tools/loger.h"
 #include "match/search/match_part.h"
+#include "progress/season_part.h"
+#include "progress/segment_part.h"
+#include "progress/unlock_part.h"
 #include "ui/panels/ui_manager.h"
 
 using HotFixProject::Manager::SceneMgr;
@@ -52,10 +55,9 @@ void scene_main::init() {
         open("GuideCtrl");
         showWhereThePlayerIs();
         open("MainCtrl");
-        const LobbyLink& lobby = LobbyLink::instance();
-        lobby.CheckReawrd();
-        lobby.ManagePopPanelOpen();
-        lobby.PlayLockAnimation();
+        SeasonPart::ins().CheckReawrd();
+        SegmentPart::ins().ManagePopPanelOpen();
+        UnLockPart::ins().PlayLockAnimation();
         preload_ui();
         if (const auto first = std::exchange(onFirstEnter, nullptr)) first();
     });
@@ -92,7 +94,7 @@ void scene_main::PlayInit() {
             LobbyLink::instance().ReturnRoom();
         else if (!open("PropCtrl"))
             open("HomeCtrl");
-        LobbyLink::instance().CheckReawrd();
+        SeasonPart::ins().CheckReawrd();
         preload_ui();
     });
 }

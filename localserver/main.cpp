@@ -11,6 +11,8 @@ Plays all servers of the game on this machine.
   --data DIR       keep accounts and the certificate here (build/server)
   --host DIR       hand out the files of this folder (build/bundles/host)
   --settings FILE  take the ports from here (settings.json)
+  --clock "2026-01-31 23:50:00"
+                   begin at this time (UTC) and go on from there
   --check          only tell by the exit code whether a server runs
 )";
 
@@ -18,9 +20,9 @@ Plays all servers of the game on this machine.
 
 int main(int count, char** arguments) try {
     localserver::ServerOptions options{.data = "build/server", .host = "build/bundles/host", .settings = {}};
-    std::string settings = "settings.json";
+    std::string settings = "settings.json", clock;
     const std::map<std::string, std::string*> known{
-        {"--data", &options.data}, {"--host", &options.host}, {"--settings", &settings}};
+        {"--data", &options.data}, {"--host", &options.host}, {"--settings", &settings}, {"--clock", &clock}};
     bool check = false;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
@@ -35,6 +37,7 @@ int main(int count, char** arguments) try {
         }
     }
     options.settings = Settings::read(settings);
+    if (!clock.empty()) options.clock = localserver::clockFrom(clock);
     if (check) return localserver::answers(options.settings) ? 0 : 1;
 
     // Before any thread starts, so that all of them leave the signals to this one.

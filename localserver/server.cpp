@@ -42,8 +42,7 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
     // First of all, because a second server finds its port taken and must not touch the database.
     files_ = std::make_unique<FileHost>(options.host, settings_.httpPort);
     settings_.httpPort = files_->port();
-    world_ = std::make_unique<World>(options.data, options.host + "/Config");
-    if (options.clock) world_->clock = options.clock;
+    world_ = std::make_unique<World>(options.data, options.host + "/Config", options.clock);
 
     game_ = std::make_unique<GameServer>(*world_, faults_, settings_.gameServerPort);
     settings_.gameServerPort = game_->port();

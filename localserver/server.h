@@ -6,6 +6,7 @@
 #include <thread>
 
 #include "core/resources/settings.h"
+#include "localserver/base/clock.h"
 #include "localserver/base/faults.h"
 #include "localserver/base/world.h"
 
@@ -23,7 +24,7 @@ struct ServerOptions {
     std::string host;  // the folder that the file host hands out
     /// Ports of 0 take any free one.
     Settings settings;
-    std::function<std::int64_t()> clock = nullptr;  // milliseconds since 1970; the machine's when none is given
+    Clock clock = machineTime;
     /// Nothing happens in the game but in `step`, so that a test's clients and the server share one stepped time.
     bool stepped = false;
 };

@@ -1,13 +1,32 @@
 #include "progress/steps.h"
 
+#include "core/hub/frame_hub.h"
 #include "core/startup/startup_steps.h"
 #include "progress/daily_spin_part.h"
 #include "progress/map_part.h"
+#include "progress/season_part.h"
+#include "progress/segment_part.h"
 #include "progress/sign_in_part.h"
+#include "progress/unlock_part.h"
+
+namespace {
+
+using Report = StartupSteps::Report;
+
+void loadSeason(const Report& report) {
+    SeasonPart::ins().InitData();
+    SeasonPart::ins().Init([report](bool success) {
+        if (success) return report(true);
+        nyFramework::ny_update::doLater(
+            "GameInit", [report] { loadSeason(report); }, 2);
+    });
+}
+
+}  // namespace
 
 void registerProgressSteps() {
-    using Report = StartupSteps::Report;
     StartupSteps& steps = StartupSteps::instance();
+    steps.fill("SeasonInfo", loadSeason);
     steps.fill("SiginInfo", [](const Report& report) {
         SignInPart::ins().InitData();
         SignInPart::ins().LoadSignInData([report] { report(true); });
@@ -17,4 +36,9 @@ void registerProgressSteps() {
         DailySpinPart::ins().GetDailyTimeInfo([report] { report(true); });
     });
     steps.fill("GetMapInfo", [](const Report& report) { MapPart::ins().InitMap(report); });
+    steps.fill("UnLockInfo", [] { UnLockPart::ins().InitUnLockData(); });
+    steps.fill("SegmentInfo", [](const Report& report) {
+        SegmentPart::ins().InitSegmentInfo();
+        SegmentPart::ins().LoadSegmentInfo([report] { report(true); });
+    });
 }

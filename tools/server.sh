@@ -1,4 +1,5 @@
-# Sourced by the commands that need the local server: starts it unless it runs already.
+# Sourced by the commands that need the local server: starts it unless it runs already. With $clock set, it starts anew
+# at that time.
 # shellcheck shell=sh
 
 server_data=${SERVER_DATA:-build/server}
@@ -21,6 +22,8 @@ start_server() (
     flock 9
     # One from before the last build plays by old rules. Clients that are open find the new one by themselves.
     [ "$server_data/server.pid" -nt "$server" ] || stop_server
+    # Another time needs another start.
+    [ -z "${clock:-}" ] || stop_server
     if "$server" --settings "$settings" --check 2>/dev/null; then
         # Another copy's server has another certificate, so this copy's clients would find no connection.
         server_pid > /dev/null ||
@@ -28,7 +31,7 @@ start_server() (
         return 0
     fi
     setsid "$server" --settings "$settings" --data "$server_data" --host build/bundles/host \
-        > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
+        ${clock:+--clock "$clock"} > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
     echo $! > "$server_data/server.pid"
     for _ in $(seq 100); do
         "$server" --settings "$settings" --check 2>/dev/null && return 0

@@ -14,7 +14,4 @@ struct LobbyLink {
     std::function<int()> RoomType = [] { return 0; };
     /// Brings him back into his room for a ranked or a coin match, or into the one that he was invited to.
     std::function<void()> RefreshRoom = [] {}, ReturnRoom = [] {};
-
-    /// Each shows the popups that wait for the lobby: of the season, of the player's tier, of what he has unlocked.
-    std::function<void()> CheckReawrd = [] {}, ManagePopPanelOpen = [] {}, PlayLockAnimation = [] {};
 };

@@ -3,8 +3,6 @@
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
-#include <chrono>
-
 #include "localserver/players/robots.h"
 
 namespace localserver {
@@ -51,12 +49,11 @@ Database& prepared(Database& database) {
 
 }  // namespace
 
-World::World(const std::string& data_folder, const std::string& tables_folder)
-    : database(data_folder + "/server.sqlite"), tables(tables_folder), tokens(prepared(database)) {
-    clock = [] {
-        const auto now = std::chrono::system_clock::now().time_since_epoch();
-        return std::chrono::duration_cast<std::chrono::milliseconds>(now).count();
-    };
+World::World(const std::string& data_folder, const std::string& tables_folder, Clock time)
+    : database(data_folder + "/server.sqlite"),
+      tables(tables_folder),
+      tokens(prepared(database)),
+      clock(std::move(time)) {
     makeRobots(*this);
 }
 

@@ -7,6 +7,7 @@
 #include <mutex>
 #include <random>
 
+#include "localserver/base/clock.h"
 #include "localserver/base/database.h"
 #include "localserver/base/tables.h"
 #include "localserver/base/tokens.h"
@@ -24,14 +25,14 @@ class Matches;
 /// What all services share. Everybody who uses it holds its lock; the lobby's calls and the game server do so for the
 /// time of one request.
 struct World {
-    World(const std::string& data_folder, const std::string& tables_folder);
+    World(const std::string& data_folder, const std::string& tables_folder, Clock clock);
 
     std::mutex mutex;
     Database database;
     Tables tables;
     Tokens tokens;
     std::map<std::string, std::string> configurations;  // what clients can ask for by name, as JSON
-    std::function<std::int64_t()> clock;                // milliseconds since 1970
+    const Clock clock;
     std::mt19937_64 random{std::random_device{}()};
 
     /// The game server's socket. What is said to a player who is not connected is lost.

@@ -36,6 +36,15 @@ void makeRobots(World& world) {
     }
 }
 
+void scoreRobots(World& world, std::int64_t season_start) {
+    // Primes scatter them, so that each board of each season has an order of its own.
+    world.database.run(
+        "INSERT OR IGNORE INTO seasons (uid, start, exp, coins, charm, wealth) SELECT uid, ?1, exp, "
+        "(uid * 37 + ?2) % 101 * 40 + 100, (uid * 53 + ?2) % 97 * 3 + 5, (uid * 71 + ?2) % 89 * 6 + 5 "
+        "FROM accounts WHERE uid BETWEEN ?3 AND ?4",
+        season_start, season_start / 86400, first_robot, last_robot);
+}
+
 std::vector<std::int64_t> drawRobots(World& world, size_t count, const std::vector<std::int64_t>& players) {
     std::vector<std::int64_t> free(std::size(robots));
     std::iota(free.begin(), free.end(), first_robot);

@@ -4,6 +4,7 @@
 #include <chrono>
 
 #include "localserver/players/accounts.h"
+#include "localserver/players/robots.h"
 
 namespace localserver {
 namespace {
@@ -34,6 +35,7 @@ void bookSeason(World& world, std::int64_t uid, SeasonScore score, std::int64_t 
         "UPDATE seasons SET wealth = wealth + ?3 WHERE uid = ?1 AND start = ?2",
     };
     const std::int64_t start = currentSeason(world).start;
+    scoreRobots(world, start);
     world.database.run("INSERT OR IGNORE INTO seasons (uid, start) VALUES (?, ?)", uid, start);
     world.database.run(statements[static_cast<size_t>(score)], uid, start, amount);
 }

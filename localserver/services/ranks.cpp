@@ -1,4 +1,5 @@
 #include "localserver/players/accounts.h"
+#include "localserver/players/robots.h"
 #include "localserver/players/seasons.h"
 #include "localserver/services/services.h"
 #include "protocol/account/rank.pb.h"
@@ -17,7 +18,9 @@ const std::map<int, const char*> boards = {
 };
 
 std::vector<Database::Row> rowsOf(World& world, Rank::RankingType type) {
-    return world.database.run(boards.at(type), currentSeason(world).start);
+    const std::int64_t season = currentSeason(world).start;
+    scoreRobots(world, season);
+    return world.database.run(boards.at(type), season);
 }
 
 RetCode getRankList(World& world, std::int64_t, const Rank::RankListReq& request, Rank::RankListRsp& reply) {

@@ -2,6 +2,7 @@
 
 #include "localserver/players/accounts.h"
 #include "localserver/players/rewards.h"
+#include "localserver/players/robots.h"
 #include "localserver/players/tiers.h"
 #include "localserver/services/services.h"
 
@@ -29,9 +30,11 @@ RetCode getLatestSeason(World& world, std::int64_t, const ::Season::GetLatestGam
 RetCode getSeasonRecord(World& world, std::int64_t uid, const ::Season::GetGameSeasonRcdReq&,
                         ::Season::GetGameSeasonRcdRsp& reply) {
     *reply.mutable_season_record() = seasonRecord(world, uid);
+    const std::int64_t last_season = currentSeason(world).last_start;
+    scoreRobots(world, last_season);
     for (const Database::Row& row :
          world.database.run("SELECT uid, exp FROM seasons WHERE start = ? AND exp > 0 ORDER BY exp DESC, uid LIMIT ?",
-                            currentSeason(world).last_start, best_players)) {
+                            last_season, best_players)) {
         ::Season::UserSeasonRank& rank = *reply.add_rank_list();
         *rank.mutable_user_info() = cardOf(world, row.number(0)).value();
         rank.set_score(static_cast<std::int32_t>(row.number(1)));

@@ -10,6 +10,7 @@
 #include "match/search/match_part.h"
 #include "net/rpc/grpc_client_thread.h"
 #include "net/socket/network_manager.h"
+#include "progress/unlock_part.h"
 
 using HotFixProject::Manager::NetworkManager;
 
@@ -17,8 +18,8 @@ std::int64_t ClientMatchLink::Uid() const {
     return UserPart::Uid;
 }
 
-bool ClientMatchLink::locked(int) const {
-    return false;
+bool ClientMatchLink::locked(int id) const {
+    return UnLockPart::ins().locked(id);
 }
 
 std::optional<int> ClientMatchLink::prop_cost(GameCommon::PropsKind kind) const {

@@ -1,5 +1,6 @@
 #include "app/scene_main.h"
 #include "core/startup/lobby_link.h"
+#include "progress/segment_part.h"
 #include "tests/app/startup_fixture.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/panels/ui_root_manager.h"
@@ -16,7 +17,7 @@ struct PlainPanel final : HotFixProject::Controller::BasePanelCtrl {
     void Init() override {}
 };
 constexpr char Home[] = "HomeCtrl", Frame[] = "MainCtrl", Tutorial[] = "GuideCtrl", VoiceRoom[] = "VoiceRoomCtrl",
-               Props[] = "PropCtrl";
+               Props[] = "PropCtrl", TierUp[] = "SegmentUpCtrl";
 
 class Lobby : public StartupTest {
   protected:
@@ -27,16 +28,25 @@ class Lobby : public StartupTest {
         addPanel<Frame>(UILayers::Layer1);
         addPanel<VoiceRoom>(UILayers::Layer0);
         addPanel<Tutorial>(UILayers::LGame_CtrlUI);
+        addPanel<TierUp>(UILayers::Layer4);
+        rewardWaits(true);
         LobbyLink& link = LobbyLink::instance();
         const auto note = [this](const char* name) { return [=, this] { called.emplace_back(name); }; };
         link.RoomType = [this] { return room; };
         link.RefreshRoom = note("refresh");
         link.ReturnRoom = note("return");
-        link.CheckReawrd = note("season");
-        link.ManagePopPanelOpen = note("tier");
-        link.PlayLockAnimation = note("unlocked");
     }
-    ~Lobby() override { LobbyLink::instance() = {}; }
+    ~Lobby() override {
+        LobbyLink::instance() = {};
+        rewardWaits(false);
+    }
+
+    static void rewardWaits(bool waits) {
+        SegmentPart& tiers = SegmentPart::ins();
+        tiers.SegmentReworadList.clear();
+        if (waits) tiers.SegmentReworadList.push_back(std::make_shared<SegmentPart::SegmentReworadData>());
+        tiers.OnPartEvent(PartEvent::CHANGE_SEGMENT_HIGHEST, {});
+    }
 
     template <const char* Name>
     static void addPanel(const UIRootManager::LayerObj& layer) {
@@ -45,10 +55,14 @@ class Lobby : public StartupTest {
     /// What the lobby has done for the other rooms, and the panels that are open then.
     Names standing(void (*build)()) {
         called.clear();
-        SceneMgr::LoadScene("scene_main", [build](bool) { build(); });
-        EXPECT_TRUE(stepUntil([&] { return std::ranges::count(called, "season") == 1; }));
+        bool begun = false;
+        SceneMgr::LoadScene("scene_main", [&](bool) {
+            build();
+            begun = true;
+        });
+        EXPECT_TRUE(stepUntil([&] { return begun && UIManager::Instance().CheckOpen(Frame); }));
         settle();
-        for (const char* panel : {Home, Frame, Tutorial, VoiceRoom, Props})
+        for (const char* panel : {Home, Frame, Tutorial, VoiceRoom, Props, TierUp})
             if (UIManager::Instance().CheckOpen(panel)) called.emplace_back(panel);
         return called;
     }
@@ -59,12 +73,12 @@ class Lobby : public StartupTest {
 
 TEST_F(Lobby, OpensWhereThePlayerSits) {
     const std::pair<int, Names> cases[] = {
-        {Common::GptUnknown, {"season", "tier", "unlocked", Home, Frame, Tutorial}},
-        {Common::GptIntegral, {"refresh", "season", "tier", "unlocked", Frame, Tutorial}},
-        {Common::GptCoin, {"refresh", "season", "tier", "unlocked", Frame, Tutorial}},
-        {Common::GptInvitation, {"return", "season", "tier", "unlocked", Frame, Tutorial}},
-        {Common::GptChat, {"season", "tier", "unlocked", Frame, Tutorial, VoiceRoom}},
-        {Common::GptChampion, {"season", "tier", "unlocked", Frame, Tutorial}},
+        {Common::GptUnknown, {Home, Frame, Tutorial, TierUp}},
+        {Common::GptIntegral, {"refresh", Frame, Tutorial, TierUp}},
+        {Common::GptCoin, {"refresh", Frame, Tutorial, TierUp}},
+        {Common::GptInvitation, {"return", Frame, Tutorial, TierUp}},
+        {Common::GptChat, {Frame, Tutorial, VoiceRoom, TierUp}},
+        {Common::GptChampion, {Frame, Tutorial, TierUp}},
     };
     for (const auto& [type, expected] : cases) {
         room = type;
@@ -74,12 +88,11 @@ TEST_F(Lobby, OpensWhereThePlayerSits) {
 
 TEST_F(Lobby, AnotherMatchBeginsWithThePropsOrTheInvitation) {
     MatchPart::ins().gamePlayType = Common::GptInvitation;
-    EXPECT_EQ(standing(scene_main::PlayInit), (Names{"return", "season", Frame, Tutorial}));
+    EXPECT_EQ(standing(scene_main::PlayInit), (Names{"return", Frame, Tutorial}));
     MatchPart::ins().gamePlayType = Common::GptIntegral;
-    EXPECT_EQ(standing(scene_main::PlayInit), (Names{"season", Home, Frame, Tutorial}))
-        << "there is no choice of props";
+    EXPECT_EQ(standing(scene_main::PlayInit), (Names{Home, Frame, Tutorial})) << "there is no choice of props";
     addPanel<Props>(UILayers::Layer0);
-    EXPECT_EQ(standing(scene_main::PlayInit), (Names{"season", Frame, Tutorial, Props}));
+    EXPECT_EQ(standing(scene_main::PlayInit), (Names{Frame, Tutorial, Props}));
 }
 
 }  // namespace

@@ -1,0 +1,100 @@
+#include "progress/segment_part.h"
+
+#include <algorithm>
+
+#include "core/content/data_manager.h"
+#include "core/hub/frame_hub.h"
+#include "net/clients/task.h"
+#include "net/rpc/reply_head.h"
+#include "progress/season_part.h"
+#include "ui/panels/pop_manager.h"
+
+using nyFramework::ny_update;
+
+SegmentPart& SegmentPart::ins() {
+    static SegmentPart part;
+    return part;
+}
+
+int SegmentPart::HeightSegment() const {
+    const auto tier = DataManager::GetSegment(SeasonPart::ins().latestExp);
+    return tier ? tier->ID : 0;
+}
+
+void SegmentPart::NotReceive(bool value) {
+    if (std::exchange(notReceive_, value) != value) PartMgr::Event(PartEvent::CHANGE_SEGMENTREWORD);
+}
+
+// --- the ladder ------------------------------------------------------------------------------------------------------
+
+void SegmentPart::InitSegmentInfo() {
+    AddPartListner(PartEvent::CHANGE_SEASON);
+    AddPartListner(PartEvent::CHANGE_SEGMENT_HIGHEST);
+    LoadSegmentData();
+}
+
+void SegmentPart::LoadSegmentData() {
+    SegmentReworadList.clear();
+    const auto rewards = DataManager::GetConfigs<Config::data_02_1_SegmentRewrad>();
+    for (const auto& row : DataManager::GetConfigs<Config::data_02_Segment>()) {
+        const auto tier = std::make_shared<SegmentReworadData>();
+        tier->Segmentid = row->ID;
+        tier->Exp = row->Exp;
+        for (const auto& reward : rewards)
+            if (reward->Exp == tier->Exp) tier->Reworadid = reward->ID;
+        SegmentReworadList.push_back(tier);
+    }
+    // Everybody has the first tier.
+    if (!SegmentReworadList.empty()) SegmentReworadList.erase(SegmentReworadList.begin());
+}
+
+void SegmentPart::LoadSegmentInfo(std::function<void()> func) {
+    GClientTask::GetLevelRewardList({}, [=, this](const std::shared_ptr<Task::GetLevelRewardListRsp>& reply) {
+        if (!succeeded(reply, NoHead::IsSuccess))
+            return ny_update::doLater(
+                "LoadSegmentInfo", [=, this] { LoadSegmentInfo(func); }, 1);
+        take(reply);
+        if (func) func();
+    });
+}
+
+void SegmentPart::take(const std::shared_ptr<Task::GetLevelRewardListRsp>& reply) {
+    for (const Tier& tier : SegmentReworadList) {
+        if (tier->levelReward) tier->levelReward->set_receive_status(Task::RsUnknown);
+        bool received = false;
+        for (Task::LevelReward& record : *reply->mutable_level_reward_list()) {
+            if (record.integral() != tier->Segmentid) continue;
+            tier->levelReward = {reply, &record};
+            received |= tier->received();
+        }
+        if (received) tier->levelReward->set_receive_status(Task::RaReceived);
+    }
+    RefreshInfo();
+}
+
+void SegmentPart::RegainSementInfo(std::function<void()> finish) {
+    LoadSegmentInfo([finish] {
+        PartMgr::Event(PartEvent::CHANGE_SEGMENT_HIGHEST);
+        if (finish) finish();
+    });
+}
+
+void SegmentPart::RefreshInfo() {
+    const int reached = SeasonPart::ins().latestExp;
+    NotReceive(std::ranges::any_of(SegmentReworadList,
+                                   [=](const Tier& tier) { return !tier->received() && tier->Exp <= reached; }));
+}
+
+void SegmentPart::OnPartEvent(PartEvent e, const engine::Data&) {
+    if (e == PartEvent::CHANGE_SEGMENT_HIGHEST) return RefreshInfo();
+    // A new season: whatever the popup on screen offers has passed.
+    NotReceive(false);
+    PopManager::ins().ClosePop();
+    RegainSementInfo();
+}
+
+// --- popups ----------------------------------------------------------------------------------------------------------
+
+void SegmentPart::ManagePopPanelOpen() {
+    if (NotReceive()) PopManager::ins().ShowPop("SegmentUpCtrl", 2);
+}
