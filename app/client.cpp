@@ -28,6 +28,7 @@
 #include "lobby/panels.h"
 #include "match/panels.h"
 #include "match/search/match_part.h"
+#include "match/steps.h"
 #include "net/net_steps.h"
 #include "progress/steps.h"
 #include "ui/panels/panels.h"
@@ -78,6 +79,7 @@ void introduceRooms() {
     registerNetSteps();
     registerAccountSteps();
     registerProgressSteps();
+    registerMatchSteps();
     registerAppSteps();
 }
 

@@ -105,7 +105,6 @@ void Game::init_finish() {
     AppLink::instance().isInit = true;
     MatchPart& match = MatchPart::ins();
     if (match.roomSes) {
-        match.gamePlayType = match.roomSes->game_play_type();
         match.openMatch();
     } else {
         Manager::SceneMgr::LoadScene("scene_main", [](bool) { scene_main::init(); });

@@ -10,6 +10,8 @@
 #include "core/resources/scene_mgr.h"
 #include "core/startup/app_link.h"
 #include "match/play/client_match_link.h"
+#include "match/play/scene_game.h"
+#include "match/rooms/room_match_part.h"
 #include "match/search/match_part.h"
 #include "net/socket/push_routes.h"
 #include "net/socket/session_link.h"
@@ -55,6 +57,10 @@ void fillLinks() {
     GamePart::LINK = std::make_shared<ClientMatchLink>();
     SessionLink::instance().room = [] { return MatchPart::ins().roomSes; };
     MatchPart::ins().Init();
+    MatchPart::ins().sceneLoaded = [](int seats) {
+        RoomMatchPart::ins().RoomRelease();
+        scene_game::init(seats);
+    };
 }
 
 void askForMatchInLobby(int players) {

@@ -11,6 +11,8 @@
 #include "core/resources/scene_mgr.h"
 #include "core/startup/lobby_link.h"
 #include "core/tools/loger.h"
+#include "match/rooms/room_match_part.h"
+#include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
 #include "progress/season_part.h"
 #include "progress/segment_part.h"
@@ -64,8 +66,7 @@ void scene_main::init() {
 }
 
 void scene_main::showWhereThePlayerIs() {
-    const LobbyLink& lobby = LobbyLink::instance();
-    const int room = lobby.RoomType();
+    const Common::GamePlayType room = RoomPart::ins().RoomType();
     Loger::Debug(room ? "在房间中" : "不在房间中");
     switch (room) {
         case Common::GptUnknown:
@@ -73,10 +74,10 @@ void scene_main::showWhereThePlayerIs() {
             break;
         case Common::GptIntegral:
         case Common::GptCoin:
-            lobby.RefreshRoom();
+            RoomMatchPart::ins().RefreshRoom();
             break;
         case Common::GptInvitation:
-            lobby.ReturnRoom();
+            LobbyLink::instance().ReturnRoom();
             break;
         case Common::GptChat:
             open("VoiceRoomCtrl");

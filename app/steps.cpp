@@ -8,14 +8,10 @@
 #include "core/hub/native_bridge.h"
 #include "core/resources/audio_manager.h"
 #include "core/resources/build_info.h"
-#include "core/startup/game_manager.h"
 #include "core/startup/payment_link.h"
 #include "core/startup/startup_steps.h"
 #include "core/tools/loger.h"
-#include "engine/files/preferences.h"
-#include "match/guide/guide_part.h"
 #include "match/search/match_part.h"
-#include "net/clients/activity.h"
 #include "net/rpc/grpc_client.h"
 
 namespace {
@@ -59,21 +55,6 @@ void initCoffer(const Report& report) {
     ny_update::doLater(Key, end, LongestSeconds);
 }
 
-void initGuide(const Report& report) {
-    Loger::Debug("========== 初始化引导 ==========");
-    GClientActivity::NoviceRecordGet({}, [report](const std::shared_ptr<Activity::NoviceRecordGetRsp>& reply) {
-        if (!reply)
-            return ny_update::doLater(
-                "GameInit", [report] { initGuide(report); }, 1);
-        GuidePart::GuideStep = GuidePart::stepAfter(reply->status());
-        if (Manager::GameManager::TEST && engine::Preferences::text("TestGuide") == "true") {
-            engine::Preferences::set("TestGuide", "false");
-            GuidePart::GuideStep = 1;
-        }
-        report(true);
-    });
-}
-
 /// Whether the player is in a match that still runs.
 void checkInGame(const Report& report) {
     Loger::Debug("========== 检测游戏 =========");
@@ -90,7 +71,6 @@ void registerAppSteps() {
     StartupSteps& steps = StartupSteps::instance();
     steps.fill("PartInit", [] {
         Loger::Debug("========== 初始化游戏模块监听 =========");
-        MatchPart::ins().Init();
         LanguageLabel::Init();
         Manager::AudioManager::InitSetAudio();
     });
@@ -99,6 +79,5 @@ void registerAppSteps() {
         askForSystemInfo(report);
     });
     steps.fill("initCoffer", initCoffer);
-    steps.fill("InitGuide", initGuide);
     steps.fill("checkInGame", checkInGame);
 }

@@ -17,6 +17,9 @@ class game_avatar {
     game_avatar(const game_avatar&) = delete;
     game_avatar& operator=(const game_avatar&) = delete;
 
+    /// What it stands on.
+    engine::Node& holder() const { return *sceneObject; }
+
     /// Loads the body of this gender, unless it stands there already.
     void Load(int gender);
     void SetRound(bool active);

@@ -148,6 +148,11 @@ seat_panel* match_screen::seatOf(std::int64_t uid) const {
     return nullptr;
 }
 
+game_avatar* match_screen::avatarOf(std::int64_t uid) const {
+    seat_panel* seat = seatOf(uid);
+    return seat ? &seat->avatar() : nullptr;
+}
+
 int match_screen::teamScore(const player& info) {
     const player* partner = GamePart::GetTeamerInfo(info.usr_basic_info().uid());
     return info.score() + (partner ? partner->score() : 0);

@@ -66,6 +66,9 @@ class match_screen final : public board_view {
 
     void PlaySound(int id) override;
 
+    /// A player's doll; none for who does not sit here.
+    game_avatar* avatarOf(std::int64_t uid) const;
+
     const engine::Identity& identity() const { return identity_; }
 
   private:

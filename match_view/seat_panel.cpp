@@ -4,8 +4,10 @@
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
+#include "match_view/player_card.h"
 #include "match_view/pulse.h"
 #include "ui/look/player_name.h"
+#include "ui/touch/util_button.h"
 
 using nyFramework::ny_update;
 
@@ -28,6 +30,7 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     score_ = score.need<engine::Text>();
     added_ = score.at("add").need<nyFramework::ny_number>();
 
+    Util_Button::Register(plate_->at("btn_data").need<engine::Button>(), [this] { openPlayerCard(uid_); });
     // Voices come with the voice rooms.
     plate_->at("btn_talk").setActive(false);
     showScore(0);
@@ -39,6 +42,8 @@ seat_panel::~seat_panel() {
 }
 
 void seat_panel::bind(const player& info) {
+    // The score is the server's from now on, whatever still counts up.
+    ny_update::ClearTweener(*this);
     uid_ = info.usr_basic_info().uid();
     showPlayerName(plate_->at("tx_Name").need<engine::Text>(), uid_ == GamePart::link().Uid(),
                    info.usr_basic_info().nick_name());

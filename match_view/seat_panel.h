@@ -45,6 +45,7 @@ class seat_panel {
     void showWin();
     void playEnd(bool won);
 
+    game_avatar& avatar() { return avatar_; }
     /// None when the seat has no such button.
     engine::Node* skillButton(int kind) const;
 

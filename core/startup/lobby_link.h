@@ -10,8 +10,6 @@ struct LobbyLink {
         return link;
     }
 
-    /// The play type of the hall room in which the player sits; 0 while he sits in none.
-    std::function<int()> RoomType = [] { return 0; };
-    /// Brings him back into his room for a ranked or a coin match, or into the one that he was invited to.
-    std::function<void()> RefreshRoom = [] {}, ReturnRoom = [] {};
+    /// Brings the player back into the room that he was invited to.
+    std::function<void()> ReturnRoom = [] {};
 };

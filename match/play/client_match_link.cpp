@@ -6,6 +6,7 @@
 #include "board/session/game_part.h"
 #include "core/content/data_manager.h"
 #include "core/startup/app_link.h"
+#include "match/play/gift_part.h"
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
 #include "net/rpc/grpc_client_thread.h"
@@ -67,6 +68,14 @@ void ClientMatchLink::entered() {
 
 void ClientMatchLink::refused() {
     leave();
+}
+
+void ClientMatchLink::seated(const std::vector<VexMatch3::PlayerInfo>& list) {
+    std::vector<Common::UserBasicInfo> cards;
+    for (const VexMatch3::PlayerInfo& player : list) cards.push_back(player.usr_basic_info());
+    if (const auto emotes = ChatPart::ins().expressionPanel.lock()) emotes->LoadPlayerInfo(cards);
+    if (const auto gifts = GiftPart::ins().giftpanel.lock()) gifts->LoadPlayerInfo(cards);
+    ChatPart::ins().CheckRobot();
 }
 
 bool ClientMatchLink::take_new_match() {

@@ -3,6 +3,7 @@
 #include "board/session/match_link.h"
 #include "match/guide/guide_part.h"
 #include "match/guide/novice_hints.h"
+#include "match/play/chat_part.h"
 
 /// What a running match gets from the rest of the client: the game server, the user, the scenes.
 class ClientMatchLink : public Game::match_link {
@@ -22,6 +23,7 @@ class ClientMatchLink : public Game::match_link {
     void entering() override;
     void entered() override;
     void refused() override;
+    void seated(const std::vector<VexMatch3::PlayerInfo>& list) override;
     bool take_new_match() override;
     void match_over() override;
     void show_result(const VexMatch3::GameOverRsp& result) override;
@@ -34,4 +36,8 @@ class ClientMatchLink : public Game::match_link {
     void run_in_background(std::function<void()> job) override;
 
     void prop_reply(const VexMatch3::UsePropsRsp&) override;
+
+    void match_started() override { ChatPart::ins().matchStarted(); }
+    void big_move(std::int64_t uid) override { ChatPart::ins().bigMove(uid); }
+    void last_move(std::int64_t uid) override { ChatPart::ins().lastMove(uid); }
 };

@@ -12,7 +12,9 @@
 #include "engine/elements/image.h"
 #include "engine/scene/world.h"
 #include "match/guide/guide_part.h"
+#include "match/play/chat_part.h"
 #include "match/play/confirm_panel.h"
+#include "match/play/gift_part.h"
 #include "match/search/match_panel.h"
 #include "match_view/match_screen.h"
 #include "ui/panels/loading_ctrl.h"
@@ -23,9 +25,6 @@
 namespace {
 
 constexpr int RoundsOfAMatch = 4;
-
-/// Parts of the scene whose rooms the client does not have yet: hidden, so that nothing on the screen is dead.
-constexpr const char* notYet[] = {"ExpressionPenel", "playerbtn", "game_gift"};
 
 /// The better the player, the finer the place that he plays in.
 void loadBackground(engine::Node& canvas) {
@@ -61,6 +60,19 @@ void bindSettings(engine::Node& canvas) {
     });
 }
 
+void addEmotesAndGifts(engine::Node& canvas) {
+    auto emotes = std::make_shared<ExpressionPenel>(canvas.at("ExpressionPenel"),
+                                                    [](int emote) { ChatPart::ins().SendExpressionInfo(emote); });
+    auto gifts = std::make_shared<Game::game_gift>(canvas.at("game_gift"), canvas.at("playerbtn"), GiftPart::SendGift);
+    ChatPart::ins().expressionPanel = emotes;
+    GiftPart::ins().giftpanel = gifts;
+    canvas.onDestroy([emotes, gifts]() mutable {
+        ChatPart::ins().Clear();
+        emotes.reset();
+        gifts.reset();
+    });
+}
+
 void addGuide(engine::Node& view) {
     constexpr float HintAlpha = .5f;
     GuidePart::Ctrl = std::make_shared<HotFixProject::Controller::GuideCtrl>();
@@ -79,8 +91,6 @@ void scene_game::init(int pCount) {
     engine::Node* canvas = engine::World::instance().findByName("Canvas");
     if (!canvas) throw std::runtime_error("the match scene has no canvas");
     canvas->at("loading").setActive(false);
-    for (const char* part : notYet)
-        if (engine::Node* node = canvas->find(part)) node->setActive(false);
     TextManaage::SetPanelTextInfo(*canvas);
     loadBackground(*canvas);
 
@@ -89,6 +99,7 @@ void scene_game::init(int pCount) {
     GamePart::VIEW = screen;
     // The screen lives as long as its scene.
     canvas->onDestroy([screen]() mutable { screen.reset(); });
+    addEmotesAndGifts(*canvas);
     addGuide(canvas->at("game_guide"));
     MatchPanel::Show(canvas->at("MatchPanel"));
     bindLoading(*canvas);

@@ -10,7 +10,6 @@
 #include "core/startup/app_link.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
-#include "match/play/scene_game.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
 #include "protocol/common/common_rsp.pb.h"
@@ -113,6 +112,8 @@ void MatchPart::CancelMatch() {
 
 void MatchPart::adopt(const RoomCommon::RoomSession& session) {
     roomSes = std::make_shared<RoomCommon::RoomSession>(session);
+    // Whatever button has been pressed last: bets, rewards and badges go by the match that there is.
+    if (session.game_play_type() != Common::GptUnknown) gamePlayType = session.game_play_type();
     pCount = session.game_room_mode() == Common::GrmTwoPlayers ? 2 : 4;
     scencename = sizeOf(pCount).scene;
 }
@@ -140,9 +141,13 @@ void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
 std::vector<const Common::UserBasicInfo*> MatchPart::seatedPlayers() const {
     std::vector<const Common::UserBasicInfo*> found;
     for (const GameMatchCommon::GamePlayer& player : Players) found.push_back(&player.user());
-    const auto own = std::ranges::find(found, UserPart::Uid, &Common::UserBasicInfo::uid);
-    if (own != found.end()) std::ranges::rotate(found, own);
+    seatOwnFirst(found);
     return found;
+}
+
+void MatchPart::seatOwnFirst(std::vector<const Common::UserBasicInfo*>& players) {
+    const auto own = std::ranges::find(players, UserPart::Uid, &Common::UserBasicInfo::uid);
+    if (own != players.end()) std::ranges::rotate(players, own);
 }
 
 void MatchPart::LoadScence() {
@@ -155,10 +160,7 @@ void MatchPart::openMatch() {
     nyFramework::ny_update::ClearLater(LoadKey);
     // The match that was found counts, whatever button has been pressed since.
     pCount = scencename == sizeOf(4).scene ? 4 : 2;
-    SceneMgr::LoadScene(scencename, [seats = pCount](bool) {
-        closePanels();
-        scene_game::init(seats);
-    });
+    SceneMgr::LoadScene(scencename, [this, seats = pCount](bool) { sceneLoaded(seats); });
 }
 
 // --- coming back -----------------------------------------------------------------------------------------------------

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 #include <vector>
@@ -36,8 +37,12 @@ class MatchPart final : public PartBase {
     void openMatch();
     /// Those who were found, each seen from his own place: partners sit opposite each other in a circle.
     std::vector<const Common::UserBasicInfo*> seatedPlayers() const;
+    static void seatOwnFirst(std::vector<const Common::UserBasicInfo*>& players);
     std::int64_t roomId() const { return roomSes ? roomSes->room_id() : 0; }
     const engine::Identity& identity() const { return identity_; }
+
+    /// Brings the match's scene to life, for so many seats, as soon as it has been loaded.
+    std::function<void(int seats)> sceneLoaded = [](int) {};
 
     bool isMatched = false;
     /// None while the player is in no match.

@@ -1,5 +1,7 @@
 #include "match/search/matching_ctrl.h"
 
+#include <utility>
+
 #include "account/user_part.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
@@ -30,6 +32,7 @@ void MatchingCtrl::Open() {
     slides_->Open();
     seat({&UserPart::userinfo->basic_info()});
     searching(true);
+    paid_ = false;
     startClock();
 }
 
@@ -45,8 +48,11 @@ void MatchingCtrl::Destroy() {
     BasePanelCtrl::Destroy();
 }
 
-void MatchingCtrl::OnMessage(int msgId, const engine::Data&) {
-    if (msgId == ShowPlayers && gameObject) showFound();
+void MatchingCtrl::OnMessage(int msgId, const engine::Data& msg) {
+    if (!gameObject) return;
+    if (msgId == ShowPlayers) showFound();
+    const auto room = msg.object<GameHallCommon::NormalMatchRoomData>();
+    if (msgId == ShowRoom && room) showRoom(*room);
 }
 
 // --- players ---------------------------------------------------------------------------------------------------------
@@ -56,10 +62,24 @@ void MatchingCtrl::showFound() {
     const std::vector<const Common::UserBasicInfo*> found = match.seatedPlayers();
     if (found.size() < seats_.size()) return;
     seat(found);
+    complete();
+    // The server has taken the bet; the next balance that it sends says so too.
+    if (match.gamePlayType == Common::GptCoin && !std::exchange(paid_, true))
+        UserPart::Coin(UserPart::Coin() - match.coinCount);
+}
+
+void MatchingCtrl::showRoom(const GameHallCommon::NormalMatchRoomData& room) {
+    std::vector<const Common::UserBasicInfo*> members;
+    for (const GameHallCommon::RoomUserInfo& member : room.room_user_info())
+        members.push_back(&member.user_basic_info());
+    MatchPart::seatOwnFirst(members);
+    seat(members);
+    members.size() < seats_.size() ? searching(true) : complete();
+}
+
+void MatchingCtrl::complete() {
     stopClock();
     searching(false);
-    // The server has taken the bet; the next balance that it sends says so too.
-    if (match.gamePlayType == Common::GptCoin) UserPart::Coin(UserPart::Coin() - match.coinCount);
 }
 
 void MatchingCtrl::seat(const std::vector<const Common::UserBasicInfo*>& players) {

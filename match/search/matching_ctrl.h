@@ -5,6 +5,7 @@
 
 #include "match/search/match_seat.h"
 #include "match/search/match_slides.h"
+#include "protocol/match/game_hall_common.pb.h"
 #include "ui/panels/base_panel_ctrl.h"
 
 namespace HotFixProject::Controller {
@@ -12,8 +13,9 @@ namespace HotFixProject::Controller {
 /// Looking for players: who is there already, how long it has taken, pictures to look at, and the way out.
 class MatchingCtrl : public BasePanelCtrl {
   public:
-    /// The server's answer has come; the players stand in the match part.
-    enum Message { ShowPlayers = 101 };
+    /// The members of the room in which the player waits, and the server's answer to a search, whose players stand in
+    /// the match part.
+    enum Message { ShowRoom = 0, ShowPlayers = 101 };
 
     void Init() override;
     void Open() override;
@@ -23,6 +25,9 @@ class MatchingCtrl : public BasePanelCtrl {
 
   private:
     void showFound();
+    void showRoom(const GameHallCommon::NormalMatchRoomData& room);
+    /// Everybody is there.
+    void complete();
     /// Those who are known, from the own place on; the other places are free.
     void seat(const std::vector<const Common::UserBasicInfo*>& players);
     void searching(bool on);
@@ -32,6 +37,8 @@ class MatchingCtrl : public BasePanelCtrl {
     std::vector<MatchSeat> seats_;
     std::unique_ptr<MatchSlides> slides_;
     float time_ = 0;
+    /// A coin match costs its bet once, however often the server names the players.
+    bool paid_ = false;
 };
 
 /// For two players.

@@ -1,5 +1,7 @@
 #include "app/scene_main.h"
 #include "core/startup/lobby_link.h"
+#include "match/rooms/room_match_part.h"
+#include "match/rooms/room_part.h"
 #include "progress/segment_part.h"
 #include "tests/app/startup_fixture.h"
 #include "ui/panels/ui_manager.h"
@@ -17,7 +19,7 @@ struct PlainPanel final : HotFixProject::Controller::BasePanelCtrl {
     void Init() override {}
 };
 constexpr char Home[] = "HomeCtrl", Frame[] = "MainCtrl", Tutorial[] = "GuideCtrl", VoiceRoom[] = "VoiceRoomCtrl",
-               Props[] = "PropCtrl", TierUp[] = "SegmentUpCtrl";
+               Props[] = "PropCtrl", TierUp[] = "SegmentUpCtrl", Match[] = "Match2Ctrl";
 
 class Lobby : public StartupTest {
   protected:
@@ -29,15 +31,16 @@ class Lobby : public StartupTest {
         addPanel<VoiceRoom>(UILayers::Layer0);
         addPanel<Tutorial>(UILayers::LGame_CtrlUI);
         addPanel<TierUp>(UILayers::Layer4);
+        addPanel<Match>(UILayers::Layer2);
         rewardWaits(true);
         LobbyLink& link = LobbyLink::instance();
         const auto note = [this](const char* name) { return [=, this] { called.emplace_back(name); }; };
-        link.RoomType = [this] { return room; };
-        link.RefreshRoom = note("refresh");
         link.ReturnRoom = note("return");
     }
     ~Lobby() override {
         LobbyLink::instance() = {};
+        RoomPart::ins().update_roomInfo(nullptr);
+        RoomMatchPart::ins().RoomRelease();
         rewardWaits(false);
     }
 
@@ -62,26 +65,29 @@ class Lobby : public StartupTest {
         });
         EXPECT_TRUE(stepUntil([&] { return begun && UIManager::Instance().CheckOpen(Frame); }));
         settle();
-        for (const char* panel : {Home, Frame, Tutorial, VoiceRoom, Props, TierUp})
+        for (const char* panel : {Home, Frame, Tutorial, VoiceRoom, Props, TierUp, Match})
             if (UIManager::Instance().CheckOpen(panel)) called.emplace_back(panel);
         return called;
     }
 
-    int room = 0;
     Names called;
 };
 
 TEST_F(Lobby, OpensWhereThePlayerSits) {
-    const std::pair<int, Names> cases[] = {
+    const std::pair<Common::GamePlayType, Names> cases[] = {
         {Common::GptUnknown, {Home, Frame, Tutorial, TierUp}},
-        {Common::GptIntegral, {"refresh", Frame, Tutorial, TierUp}},
-        {Common::GptCoin, {"refresh", Frame, Tutorial, TierUp}},
+        {Common::GptIntegral, {Frame, Tutorial, TierUp, Match}},
+        {Common::GptCoin, {Frame, Tutorial, TierUp, Match}},
         {Common::GptInvitation, {"return", Frame, Tutorial, TierUp}},
         {Common::GptChat, {Frame, Tutorial, VoiceRoom, TierUp}},
         {Common::GptChampion, {Frame, Tutorial, TierUp}},
     };
     for (const auto& [type, expected] : cases) {
-        room = type;
+        RoomPart::Info room;
+        room.set_game_play_type(type);
+        room.set_game_room_mode(Common::GrmTwoPlayers);
+        RoomPart::ins().update_roomInfo(&room);
+        RoomMatchPart::ins().RoomData = std::make_shared<GameHallCommon::NormalMatchRoomData>();
         EXPECT_EQ(standing(scene_main::init), expected) << type;
     }
 }

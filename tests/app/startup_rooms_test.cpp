@@ -3,6 +3,7 @@
 #include "core/hub/application_manager.h"
 #include "core/hub/part_mgr.h"
 #include "core/startup/payment_link.h"
+#include "match/steps.h"
 #include "protocol/match/tessel.pb.h"
 #include "tests/app/startup_fixture.h"
 
@@ -16,6 +17,7 @@ class StartupRooms : public StartupTest, public IPartListener {
     StartupRooms() {
         for (const PartEvent event : {PartEvent::APP_NACTIVE, PartEvent::APP_ACTIVE})
             PartMgr::AddListener(*this, event);
+        registerMatchSteps();
         registerAppSteps();
         fillLinks();
     }

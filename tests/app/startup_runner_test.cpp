@@ -1,6 +1,7 @@
 #include "app/steps.h"
 #include "core/startup/game_manager.h"
 #include "core/startup/payment_link.h"
+#include "match/steps.h"
 #include "protocol/economy/activity.pb.h"
 #include "tests/app/startup_fixture.h"
 
@@ -125,7 +126,7 @@ TEST_F(StartupRunner, GoodsAreWaitedForOnlyAMoment) {
 }
 
 TEST_F(StartupRunner, TheTutorialBeginsAgainUntilItsMatchIsWon) {
-    registerAppSteps();
+    registerMatchSteps();
     const auto stepFor = [&](int status) {
         Activity::NoviceRecordGetRsp reply;
         reply.set_status(status);

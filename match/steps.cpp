@@ -1,0 +1,48 @@
+#include "match/steps.h"
+
+#include "core/hub/frame_hub.h"
+#include "core/startup/game_manager.h"
+#include "core/startup/startup_steps.h"
+#include "core/tools/loger.h"
+#include "engine/files/preferences.h"
+#include "match/play/chat_part.h"
+#include "match/play/gift_part.h"
+#include "match/rooms/room_match_part.h"
+#include "match/rooms/room_part.h"
+#include "match/search/match_part.h"
+#include "net/clients/activity.h"
+#include "progress/guide_progress.h"
+
+namespace {
+
+using Report = StartupSteps::Report;
+
+void initGuide(const Report& report) {
+    Loger::Debug("========== 初始化引导 ==========");
+    GClientActivity::NoviceRecordGet({}, [report](const std::shared_ptr<Activity::NoviceRecordGetRsp>& reply) {
+        if (!reply)
+            return nyFramework::ny_update::doLater(
+                "GameInit", [report] { initGuide(report); }, 1);
+        GuideProgress::GuideStep = GuideProgress::stepAfter(reply->status());
+        if (Manager::GameManager::TEST && engine::Preferences::text("TestGuide") == "true") {
+            engine::Preferences::set("TestGuide", "false");
+            GuideProgress::GuideStep = 1;
+        }
+        report(true);
+    });
+}
+
+}  // namespace
+
+void registerMatchSteps() {
+    StartupSteps& steps = StartupSteps::instance();
+    steps.fill("PartInit", [] {
+        MatchPart::ins().Init();
+        ChatPart::ins().Init();
+        GiftPart::ins().Init();
+    });
+    steps.fill("InitGuide", initGuide);
+    steps.fill("checkInRoom",
+               [](const Report& report) { RoomPart::ins().CheckInRoom([report](const auto&) { report(true); }); });
+    steps.fill("CheckMatch", [](const Report& report) { RoomMatchPart::ins().CheckInRoom(report); });
+}

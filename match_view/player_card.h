@@ -1,0 +1,6 @@
+#pragma once
+
+#include <cstdint>
+
+/// Opens a player's card over the match; its panel lies in a higher room.
+void openPlayerCard(std::int64_t uid);
