@@ -5,12 +5,14 @@
 #include "account/login_part.h"
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
+#include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
 #include "match/search/place_bets_icon_ctrl.h"
+#include "progress/unlock_part.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
@@ -18,71 +20,87 @@
 namespace HotFixProject::Controller {
 namespace {
 
-using engine::Button;
 using engine::Image;
 using engine::Text;
 using Manager::UIManager;
+using nyFramework::ny_update;
 
-const std::string Pages = "ScrollView/Viewport/Content/", Ranked = Pages + "item1/Mune/";
+const std::string Ranked = "ScrollView/Viewport/Content/item1/Mune/";
 
-/// The ways into a match, each with the letter of its puppet's animations.
-struct Way {
-    std::string button;
-    const char* letter;
-    Common::GamePlayType type;
-    int players;
-};
-const Way ways[] = {{Ranked + "btn_1v1", "A", Common::GptIntegral, 2},
-                    {Ranked + "btn_multiplayer", "B", Common::GptIntegral, 4},
-                    {Pages + "item2/Mune/btn_1v1", "A", Common::GptCoin, 2}};
-
-/// What the day has to offer; shown as soon as the client has its panel.
-constexpr struct {
-    const char *button, *panel;
-} activities[] = {
-    {"act_qiandao", "SignInCtrl"},           {"act_zuanpan", "DailySpinCtrl"}, {"act_Ranking", "RankingListCtrl"},
-    {"act_wool", "InvitationRewardCtrl"},    {"act_Store", "AvatarStoreCtrl"}, {"act_FirstPay", "FirstPayCtrl"},
-    {"act_Facebook", "BindingFacebookCtrl"},
-};
+/// The gates whose opening shows at once.
+constexpr UnLockPart::Gate gates[] = {UnLockPart::DailySpin, UnLockPart::Leaderboards, UnLockPart::CoinMatch,
+                                      UnLockPart::MatchOfFour};
 
 }  // namespace
 
 void HomeCtrl::Init() {
     pages_ = std::make_unique<HomePages>(*gameObject);
-    bindButtons();
-    AddPartListner(PartEvent::CHANGE_EXP, [this] { Grad(); });
-    AddPartListner(PartEvent::UPDATE_USERINFO, [this] {
-        Grad();
-        showStreak();
-        offerBinding(LoginPart::ins().loginType != Sso::LmtFacebook);
-    });
+    activities_ = std::make_unique<Activities>(child("ActivityMune"), [this](int gate) { showTip(gate); });
+    for (const WayIntoMatch& way : HomePages::ways())
+        Util_Button::Register(pages_->buttonOf(way).need<engine::Button>(), [this, &way] { choose(way); });
+    listen();
+
+    activities_->PlaySigin();
+    activities_->PlayDailySpin();
+    activities_->PlayRanking();
+    // A Google account may be tied to Facebook as well, but its player is not greeted with that.
+    activities_->offerBinding(LoginPart::ins().loginType == Sso::LmtGuest);
     Grad();
     showStreak();
-    // A Google account may be tied to Facebook as well, but its player is not greeted with that.
-    offerBinding(LoginPart::ins().loginType == Sso::LmtGuest);
+}
+
+void HomeCtrl::listen() {
+    const auto offerBinding = [this] { activities_->offerBinding(LoginPart::ins().loginType != Sso::LmtFacebook); };
+    AddPartListner(PartEvent::CHANGE_EXP, [this] { Grad(); });
+    AddPartListner(PartEvent::CHANGE_SIGNINSTATE, [this] { activities_->PlaySigin(); });
+    AddPartListner(PartEvent::CHANGE_DAILYSPIN, [this] { activities_->PlayDailySpin(); });
+    AddPartListner(PartEvent::UPDATE_USERINFO, [this, offerBinding] {
+        Grad();
+        showStreak();
+        offerBinding();
+    });
+    AddPartListner(PartEvent::UPDATA_LOGIN, [this, offerBinding] {
+        activities_->PlaySigin();
+        activities_->PlayDailySpin();
+        activities_->PlayRanking();
+        offerBinding();
+        pages_->ResetPage();
+    });
+    UnLockPart& locks = UnLockPart::ins();
+    locks.AddListener(UnLockPart::DailySpin, [this] { activities_->PlayDailySpin(); });
+    locks.AddListener(UnLockPart::Leaderboards, [this] { activities_->PlayRanking(); });
+    for (const auto gate : {UnLockPart::CoinMatch, UnLockPart::MatchOfFour})
+        locks.AddListener(gate, [this] { pages_->ResetPage(); });
 }
 
 void HomeCtrl::Open() {
     BasePanelCtrl::Open();
-    if (pages_) pages_->ResetPage();
+    if (!pages_) return;
+    pages_->ResetPage();
+    ny_update::doUpdate(*this, [this](float) { activities_->countDown(); });
+}
+
+void HomeCtrl::Close() {
+    hideTip();
+    ny_update::RemoveUpdate(*this);
+    BasePanelCtrl::Close();
 }
 
 void HomeCtrl::Destroy() {
+    for (const auto gate : gates) UnLockPart::ins().RemoveListener(gate);
+    ny_update::ClearLater(*this);
+    ny_update::RemoveUpdate(*this);
     pages_.reset();
     BasePanelCtrl::Destroy();
 }
 
-void HomeCtrl::bindButtons() {
-    for (const auto& activity : activities) {
-        engine::Node& button = child(std::string("ActivityMune/") + activity.button);
-        button.setActive(UIManager::Instance().isRegistered(activity.panel));
-        Util_Button::Register(button.need<Button>(), [panel = activity.panel] { UIManager::Instance().Open(panel); });
-    }
-    for (const Way& way : ways)
-        Util_Button::Register(control<Button>(way.button), [this, &way] {
-            HomePages::playThenWait(child(way.button + "/anmition"), way.letter, "03");
-            EventpCount(way.type, way.players);
-        });
+// --- into a match ----------------------------------------------------------------------------------------------------
+
+void HomeCtrl::choose(const WayIntoMatch& way) {
+    if (UnLockPart::ins().locked(way.gate)) return showTip(way.gate);
+    pages_->pressed(way);
+    EventpCount(way.type, way.players);
+    if (way.type == Common::GptCoin) UIManager::Instance().Open<PlaceBetsIconCtrl>();
 }
 
 void HomeCtrl::EventpCount(Common::GamePlayType type, int pCount) {
@@ -91,13 +109,26 @@ void HomeCtrl::EventpCount(Common::GamePlayType type, int pCount) {
     match.gamePlayType = type;
     Loger::Debug("===============type:" + Common::GamePlayType_Name(type) +
                  "=============pcount:" + std::to_string(pCount));
-    if (type != Common::GptCoin) return match.MatchSegment();
+    if (type == Common::GptIntegral) {
+        if (!UIManager::Instance().isRegistered("PropCtrl")) return match.MatchSegment();
+        UIManager::Instance().Open("PropCtrl");
+    }
     match.preLoadPanel();
-    UIManager::Instance().Open<PlaceBetsIconCtrl>();
 }
 
-void HomeCtrl::offerBinding(bool offered) {
-    child("ActivityMune/act_Facebook").setActive(offered && UIManager::Instance().isRegistered("BindingFacebookCtrl"));
+// --- closed gates ----------------------------------------------------------------------------------------------------
+
+void HomeCtrl::showTip(int gate) {
+    hideTip();
+    control<Text>("tip/txt").setText(UnLockPart::GetTips(gate));
+    child("tip").setActive(true);
+    ny_update::doLater(
+        *this, [this] { hideTip(); }, 1);
+}
+
+void HomeCtrl::hideTip() {
+    ny_update::ClearLater(*this);
+    if (gameObject) child("tip").setActive(false);
 }
 
 // --- the player's progress -------------------------------------------------------------------------------------------

@@ -2,8 +2,8 @@
 
 #include <memory>
 
+#include "lobby/frame/activities.h"
 #include "lobby/frame/home_pages.h"
-#include "protocol/common/common.pb.h"
 #include "ui/panels/base_panel_ctrl.h"
 
 namespace HotFixProject::Controller {
@@ -15,20 +15,24 @@ class HomeCtrl final : public BasePanelCtrl {
 
     void Init() override;
     void Open() override;
+    void Close() override;
     void Destroy() override;
 
-    /// Chooses the kind of match and goes on to matchmaking.
+    /// Chooses the kind of match and goes on to the choice of a prop.
     void EventpCount(Common::GamePlayType type, int pCount);
 
   private:
-    void bindButtons();
-    /// To tie the account to a social one.
-    void offerBinding(bool offered);
+    void listen();
+    /// Says for a second what opens a gate.
+    void showTip(int gate);
+    void hideTip();
+    void choose(const WayIntoMatch& way);
     /// The tier that the player has reached, and the way to the next one.
     void Grad();
     void showStreak();
 
     std::unique_ptr<HomePages> pages_;
+    std::unique_ptr<Activities> activities_;
 };
 
 }  // namespace HotFixProject::Controller

@@ -21,6 +21,7 @@
 #include "match/search/matching_ctrl.h"
 #include "match/search/place_bets_icon_ctrl.h"
 #include "net/rpc/grpc_client_thread.h"
+#include "progress/unlock_part.h"
 #include "tests/core/file_host.h"
 #include "tests/support/client.h"
 #include "tests/support/social_host.h"
@@ -184,6 +185,25 @@ TEST_F(Lobby, HomeLeadsFromPageToPageAndIntoTheBets) {
     EXPECT_TRUE(panels.CheckOpen<PlaceBetsIconCtrl>());
     EXPECT_TRUE(panels.GetCtrl<Match2Ctrl>(false)) << "loads while the player chooses";
     EXPECT_FALSE(panels.CheckOpen<Match2Ctrl>());
+}
+
+TEST_F(Lobby, ClosedWaysSayWhatOpensThem) {
+    TextManaage::InitSetLanguage();
+    EXPECT_TRUE(stepUntil([] { return !TextManaage::GetTextInfo(121).empty(); }));
+    UnLockPart::ins().InitUnLockData();
+    const engine::Node& home = open<HomeCtrl>();
+    const engine::Node& card = home.at("ScrollView/Viewport/Content/item1/Mune/btn_multiplayer");
+    EXPECT_TRUE(stepUntil([&] { return card.at("lock").active(); }));
+    press(home, "ScrollView/Viewport/Content/item1/Mune/btn_multiplayer");
+    EXPECT_EQ(text(home, "tip/txt"), "Get 15 stars to unlock this.");
+    EXPECT_TRUE(home.at("tip").active());
+    EXPECT_TRUE(stepUntil([&] { return !home.at("tip").active(); }));
+
+    UserPart::userinfo->mutable_extend_info()->mutable_game_status()->set_starts_earned(15);
+    PartMgr::Event(PartEvent::UPDATE_USERINFO);
+    EXPECT_FALSE(card.at("lock").active());
+    EXPECT_FALSE(home.at("ActivityMune/act_zuanpan/lock").active());
+    EXPECT_TRUE(home.at("ActivityMune/act_Ranking/lock").active());
 }
 
 TEST_F(Lobby, FrameOpensTheHomeScreenAndEndsWithItsScene) {

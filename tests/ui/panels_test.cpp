@@ -227,9 +227,12 @@ TEST_F(Panels, TheBalanceBarCountsUpAndLeadsBack) {
     bar.ChangeCoin();
     EXPECT_EQ(shownAfter(4), "130");
     EXPECT_EQ(shownAfter(4), "160");
+    UserPart::Coin(200);
+    bar.ChangeCoin();
+    EXPECT_EQ(shownAfter(4), "180");
     UserPart::Coin(120);
     bar.ChangeCoin();
-    EXPECT_EQ(coins.text(), "120");
+    EXPECT_EQ(shownAfter(1), "120");
     UserPart::Coin(220);
     bar.ChangeCoin();
     EXPECT_EQ(shownAfter(2), "145");

@@ -48,12 +48,8 @@ void BalanceBar::ChangeDiamond() {
 }
 
 void BalanceBar::change(Balance& balance) {
-    const int now = balance.now(), more = now - balance.shown;
-    if (more < 0) {
-        // A count that is under way goes on, and ends at what is true then.
-        balance.shown = now;
-        return show(*balance.label, now);
-    }
+    const int more = balance.now() - balance.shown;
+    if (more < 0) return set(balance);
     ny_update::ClearTweener(balance.key);
     ny_update::Tweener(
         balance.key,
