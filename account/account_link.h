@@ -27,8 +27,8 @@ struct AccountLink {
 /// Tells the player why a call has failed: nobody answered, or the server refused.
 template <class Reply>
 void toastFailure(const std::shared_ptr<Reply>& reply) {
-    if (reply)
-        AccountLink::instance().toastOfCode(codeOf(*reply, NoHead::IsSuccess));
+    if (const int code = reply ? codeOf(*reply, NoHead::IsFailure) : -1; code > 0)
+        AccountLink::instance().toastOfCode(code);
     else
         AccountLink::instance().toast(48_text);
 }

@@ -150,7 +150,7 @@ seat_panel* match_screen::seatOf(std::int64_t uid) const {
 
 game_avatar* match_screen::avatarOf(std::int64_t uid) const {
     seat_panel* seat = seatOf(uid);
-    return seat ? &seat->avatar() : nullptr;
+    return seat ? seat->avatar() : nullptr;
 }
 
 int match_screen::teamScore(const player& info) {

@@ -4,6 +4,7 @@
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
+#include "economy/avatar/avatar_manage.h"
 #include "match_view/player_card.h"
 #include "match_view/pulse.h"
 #include "ui/look/player_name.h"
@@ -15,8 +16,8 @@ namespace Game {
 
 seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     : seat_(seat),
+      stand_(hud.at("top/Avatar/0" + std::to_string(seat))),
       head_(hud.at("topUI/player" + std::to_string(seat) + "/Head")),
-      avatar_(hud.at("top/Avatar/0" + std::to_string(seat))),
       tool_(hud.at("top/Player" + std::to_string(seat) + "/skill")),
       turns_(hud.at("top/Player" + std::to_string(seat) + "/turn")) {
     const std::string number = std::to_string(seat);
@@ -48,11 +49,21 @@ void seat_panel::bind(const player& info) {
     showPlayerName(plate_->at("tx_Name").need<engine::Text>(), uid_ == GamePart::link().Uid(),
                    info.usr_basic_info().nick_name());
     head_.LoadInterface(&info.usr_basic_info());
-    avatar_.Load(info.usr_basic_info().gender());
+    showAvatar();
     showTurns(info.remain_play_times());
     showSkills(info);
     tool_.init_tool(info);
     showAdded(0, false);
+}
+
+/// A player who comes back to his seat finds his doll still there.
+void seat_panel::showAvatar() {
+    if (avatar_ && avatar_->uid != uid_) avatar_->node().destroy();
+    if (!avatar_) {
+        avatar_ = AvatarManage::CreateAvatar(uid_);
+        avatar_->PutInto(*stand_);
+    }
+    avatar_->PlayNormal();
 }
 
 // --- points ----------------------------------------------------------------------------------------------------------
@@ -85,11 +96,11 @@ void seat_panel::countUp(int teamScore, int points) {
 
 void seat_panel::addTurn(int moves) {
     turns_.add_turn_ani(moves);
-    avatar_.PlayTurn();
+    if (avatar_) avatar_->PlayTurn();
 }
 
 void seat_panel::highlight(bool onTurn) {
-    avatar_.SetRound(onTurn);
+    if (avatar_) avatar_->SetRound(onTurn);
     for (const engine::Ref<engine::Node>& picture : highlights_) picture->setActive(onTurn);
 }
 
@@ -99,7 +110,7 @@ void seat_panel::showWin() {
 }
 
 void seat_panel::playEnd(bool won) {
-    won ? avatar_.PlayWin() : avatar_.PlayLose();
+    if (avatar_) won ? avatar_->PlayWin() : avatar_->PlayLose();
 }
 
 engine::Node* seat_panel::skillButton(int kind) const {

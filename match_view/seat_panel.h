@@ -4,11 +4,11 @@
 #include <string>
 #include <vector>
 
+#include "economy/avatar/game_avatar.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "engine/scene/node.h"
-#include "match_view/game_avatar.h"
 #include "match_view/player_tool.h"
 #include "match_view/player_turn.h"
 #include "protocol/match/vex_match3.pb.h"
@@ -45,22 +45,26 @@ class seat_panel {
     void showWin();
     void playEnd(bool won);
 
-    game_avatar& avatar() { return avatar_; }
+    /// None until somebody sits here.
+    game_avatar* avatar() const { return avatar_.get(); }
     /// None when the seat has no such button.
     engine::Node* skillButton(int kind) const;
 
     const engine::Identity& identity() const { return identity_; }
 
   private:
+    void showAvatar();
+
     engine::Identity identity_;
     int seat_;
     std::int64_t uid_ = 0;
-    engine::Ref<engine::Node> plate_, tools_, glow_;
+    engine::Ref<engine::Node> plate_, tools_, glow_, stand_;
     HeadPanel head_;
     engine::Ref<engine::Text> score_;
     engine::Ref<nyFramework::ny_number> added_;
     std::vector<engine::Ref<engine::Node>> highlights_;
-    game_avatar avatar_;
+    /// None until somebody sits here.
+    engine::Ref<game_avatar> avatar_;
     player_tool tool_;
     player_turn turns_;
 };

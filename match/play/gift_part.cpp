@@ -79,5 +79,5 @@ void GiftPart::PlayGift(const VexMatch3::InGameGameGiftRsp& message) const {
         if (Game::game_avatar* glad = match ? match->avatarOf(uid) : nullptr) glad->PlayTurn();
     };
     for (std::uint64_t i = 0; i < std::min(message.amount(), MostShown); ++i)
-        panel->pool.PlayGift(static_cast<int>(message.gift_id()), &from->holder(), to->holder(), cheer);
+        panel->pool.PlayGift(static_cast<int>(message.gift_id()), &from->node(), to->node(), cheer);
 }

@@ -9,7 +9,7 @@ namespace Game {
 namespace {
 
 /// Over a doll's feet, at its heart.
-constexpr float DollHeart = 90;
+constexpr float DollHeart = 240;
 constexpr float ArcHeight = 100, BurstBelow = 100;
 constexpr engine::Vec2 FromNobody{0, -160};
 

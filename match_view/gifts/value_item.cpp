@@ -28,14 +28,14 @@ ValueItem::~ValueItem() {
 }
 
 void ValueItem::Init(const engine::Node& doll, std::int64_t value, Mark mark, std::function<void()> done) {
-    constexpr float OverTheFeet = 200, Rise = 100;
+    constexpr float OverTheDoll = 350, Rise = 100;
     constexpr std::uint32_t Charm = 0xFFFFFF, Wealth = 0xFFFA7A, Loss = 0xFD0707;
     engine::Text& number = sceneObject->at("Text").need<engine::Text>();
     number.setText((value > 0 ? "+" : "") + std::to_string(value));
     number.setColor(engine::Color::hex(value <= 0 ? Loss : mark == Mark::charm ? Charm : Wealth));
     sceneObject->at("charm").setActive(mark == Mark::charm);
     sceneObject->at("wealth").setActive(mark == Mark::wealth);
-    const engine::Vec2 place = sceneObject->parent()->toLocal(doll.worldPosition()) + engine::Vec2{0, OverTheFeet};
+    const engine::Vec2 place = sceneObject->parent()->toLocal(doll.worldPosition()) + engine::Vec2{0, OverTheDoll};
     sceneObject->setLocalPosition(place);
     sceneObject->setActive(true);
     ta->ResetFrom();

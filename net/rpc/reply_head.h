@@ -2,6 +2,8 @@
 
 #include <memory>
 
+#include "protocol/common/common_rsp.pb.h"
+
 /// What a reply without a head counts as: the calls differ in that.
 enum class NoHead { IsSuccess, IsFailure };
 
@@ -22,4 +24,11 @@ int codeOf(const Reply& reply, NoHead absent) {
 template <class Reply>
 bool succeeded(const std::shared_ptr<Reply>& reply, NoHead absent) {
     return reply && codeOf(*reply, absent) == 0;
+}
+
+/// Nobody has answered, or only that too many ask: the same question may be asked again later.
+template <class Reply>
+bool unanswered(const std::shared_ptr<Reply>& reply) {
+    const int code = reply ? codeOf(*reply, NoHead::IsFailure) : -1;
+    return code < 0 || code == CommonRsp::CommonErrorRateLimit;
 }

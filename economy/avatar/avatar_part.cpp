@@ -1,0 +1,79 @@
+#include "economy/avatar/avatar_part.h"
+
+#include <algorithm>
+
+#include "account/account_link.h"
+#include "account/user_part.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/hub/frame_hub.h"
+#include "core/hub/part_mgr.h"
+#include "core/tools/loger.h"
+#include "net/clients/userinfo.h"
+#include "net/rpc/reply_head.h"
+
+using nyFramework::ny_update;
+
+namespace {
+
+constexpr int FreeHeadsRow = 11002_define;
+
+}  // namespace
+
+AvatarPart& AvatarPart::ins() {
+    static AvatarPart part;
+    return part;
+}
+
+void AvatarPart::InitAvatar() {
+    avatarlist.clear();
+    const auto row = DataManager::GetConfig<Config::data_00_define>(FreeHeadsRow);
+    if (!row) return;
+    for (const int id : DataManager::arrylist(row->Value).front()) AddGameDoll(id);
+}
+
+void AvatarPart::AddGameDoll(int id) {
+    if (std::ranges::find(avatarlist, id) != avatarlist.end()) return;
+    avatarlist.push_back(id);
+    PartMgr::Event(PartEvent::CHANGE_AVATARHEAD, id);
+}
+
+void AvatarPart::GetAvatarInfo(Done finish) {
+    GClientUserinfo::GetUserGameDoll({}, [this, finish](const std::shared_ptr<Userinfo::GetUserGameDollRsp>& reply) {
+        if (!succeeded(reply, NoHead::IsFailure))
+            return ny_update::doLater(
+                "LoadAvatarData", [this, finish] { GetAvatarInfo(finish); }, 1);
+        for (const auto id : reply->game_doll_ids()) {
+            Loger::Debug("拥有的特殊人偶：" + std::to_string(id));
+            AddGameDoll(static_cast<int>(id));
+        }
+        Loger::Debug("============加载avatar=======");
+        if (finish) finish(true);
+    });
+}
+
+void AvatarPart::SetGameDoll(int id, Done func) {
+    Userinfo::UpdateGameDollReq request;
+    request.set_game_doll_id(id);
+    const auto answered = [id, func](const std::shared_ptr<Userinfo::UpdateGameDollRsp>& reply) {
+        const bool success = succeeded(reply, NoHead::IsFailure);
+        func(success);
+        if (!success) return toastFailure(reply);
+        UserPart::userinfo->mutable_basic_info()->set_game_doll(id);
+        PartMgr::Event(PartEvent::CHANGE_HEAD);
+    };
+    GClientUserinfo::UpdateGameDoll(std::move(request), answered);
+}
+
+void AvatarPart::AddAvatar(const Rewards& rewards) {
+    for (const Common::RewardItem& reward : rewards) {
+        const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(reward.id()));
+        if (!item) continue;
+        if (item->Type == "gamedoll") {
+            Loger::Debug("获得新头像：" + std::to_string(item->ID));
+            AddGameDoll(item->ID);
+        } else if (item->Type == "avatar") {
+            GetAvatarInfo();
+        }
+    }
+}

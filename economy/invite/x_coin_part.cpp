@@ -1,0 +1,159 @@
+#include "economy/invite/x_coin_part.h"
+
+#include <utility>
+
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
+#include "net/clients/user_coin.h"
+#include "net/clients/userinfo.h"
+#include "net/rpc/reply_head.h"
+
+using nyFramework::ny_update;
+
+namespace {
+
+constexpr float RetrySeconds = 2;
+constexpr std::int64_t FreshSeconds = 300;
+constexpr int BindingBonusRow = 12004_define;
+
+/// What the player gets for naming his inviter.
+int bindingBonus() {
+    const auto row = DataManager::GetConfig<Config::data_00_define>(BindingBonusRow);
+    const Config::Numbers bonus = row ? DataManager::arrylist(row->Value).front() : Config::Numbers();
+    return bonus.size() > 1 ? bonus[1] : 0;
+}
+
+template <class Reply>
+void report(const XCoinPart::Answer<Reply>& finish, const std::shared_ptr<Reply>& reply) {
+    if (finish) finish(reply);
+}
+
+}  // namespace
+
+XCoinPart& XCoinPart::ins() {
+    static XCoinPart part;
+    return part;
+}
+
+// --- invitations -----------------------------------------------------------------------------------------------------
+
+void XCoinPart::Init(Done finish) {
+    load([finish] {
+        if (finish) finish(true);
+    });
+}
+
+void XCoinPart::Update(std::function<void()> finish) {
+    if (lastTime == 0 || TimerPart::CheckTime(lastTime, FreshSeconds)) load(std::move(finish));
+}
+
+void XCoinPart::load(std::function<void()> finish) {
+    GClientUserinfo::GetUserInvtDetail({},
+                                       [this, finish](const std::shared_ptr<Userinfo::GetUserInvtDetailRsp>& reply) {
+                                           if (unanswered(reply))
+                                               return ny_update::doLater(
+                                                   timers_, [this, finish] { load(finish); }, RetrySeconds);
+                                           data = reply;
+                                           lastTime = TimerPart::SERVICE_TIME_SECOND();
+                                           if (finish) finish();
+                                       });
+}
+
+void XCoinPart::BindUserCode(const std::string& code, Answer<Userinfo::BindUserInvtCodeRsp> finish) {
+    if (code.empty() || !BindCode().empty()) return;
+    Userinfo::BindUserInvtCodeReq request;
+    request.set_invt_code(code);
+    const auto answered = [this, code, finish](const std::shared_ptr<Userinfo::BindUserInvtCodeRsp>& reply) {
+        if (succeeded(reply, NoHead::IsFailure) && data) {
+            data->set_bind_invt_code(code);
+            UserPart::XCoin(UserPart::XCoin() + bindingBonus());
+        }
+        report(finish, reply);
+    };
+    GClientUserinfo::BindUserInvtCode(std::move(request), answered);
+}
+
+// --- wool ------------------------------------------------------------------------------------------------------------
+
+void XCoinPart::UpdateCoin() {
+    UserCoin::BalanceReq request;
+    request.set_uid(UserPart::Uid);
+    GClientUserCoin::GetBalanceOuter(std::move(request), [](const std::shared_ptr<UserCoin::BalanceResp>& reply) {
+        if (!reply) return;
+        Loger::Debug("=========== 余额：" + std::to_string(reply->current_wool()));
+        UserPart::XCoin(reply->current_wool());
+    });
+}
+
+void XCoinPart::GetXCoin(Answer<UserCoin::ReceiveInvtRewardResp> finish) {
+    if (WaitReceiveWool() <= 0) return report<UserCoin::ReceiveInvtRewardResp>(finish, nullptr);
+    GClientUserCoin::ReceiveInvtReward({},
+                                       [this, finish](const std::shared_ptr<UserCoin::ReceiveInvtRewardResp>& reply) {
+                                           if (succeeded(reply, NoHead::IsFailure)) {
+                                               Loger::Debug(AUtils::PrintInfo(reply->balance()));
+                                               UserPart::XCoin(reply->balance().current_wool());
+                                               data->set_wait_receive_wool(0);
+                                           }
+                                           report(finish, reply);
+                                       });
+}
+
+void XCoinPart::ExchangeMoney(int coin, const std::string& url, Answer<UserCoin::ApplyWoolExchangeMoneyResp> finish) {
+    if (UserPart::XCoin() < coin) return;
+    UserCoin::ApplyWoolExchangeMoneyReq request;
+    request.set_exchange_wool(coin);
+    request.set_paypal_email(url);
+    const auto answered = [finish](const std::shared_ptr<UserCoin::ApplyWoolExchangeMoneyResp>& reply) {
+        if (succeeded(reply, NoHead::IsFailure)) UserPart::XCoin(reply->balance().current_wool());
+        report(finish, reply);
+    };
+    GClientUserCoin::ApplyWoolExchangeMoney(std::move(request), answered);
+}
+
+// --- requests for money ----------------------------------------------------------------------------------------------
+
+void XCoinPart::loadOrders(std::int64_t after, Answer<UserCoin::WoolExchangeMoneyOrderListResp> finish) {
+    constexpr int AnyState = -1, PageLength = 10;
+    UserCoin::WoolExchangeMoneyOrderListReq request;
+    request.set_review_status(AnyState);
+    request.set_last_order_id(after);
+    request.set_take(PageLength);
+    GClientUserCoin::WoolExchangeMoneyOrderList(std::move(request), std::move(finish));
+}
+
+/// Keeps all orders of the page and returns those that are new.
+std::vector<XCoinPart::Order> XCoinPart::takeIn(const UserCoin::WoolExchangeMoneyOrderListResp& page) {
+    std::vector<Order> added;
+    for (const Order& order : page.list()) {
+        if (!exchange_histroys.insert_or_assign(order.id(), order).second) continue;
+        history_last_id = order.id();
+        added.push_back(order);
+    }
+    return added;
+}
+
+void XCoinPart::UpdateHistory(Page finish) {
+    history_last_id = 0;
+    loadOrders(0, [this, finish](const std::shared_ptr<UserCoin::WoolExchangeMoneyOrderListResp>& reply) {
+        if (unanswered(reply))
+            return ny_update::doLater(
+                timers_, [this, finish] { UpdateHistory(finish); }, RetrySeconds);
+        if (!succeeded(reply, NoHead::IsFailure)) return finish(nullptr);
+        exchange_histroys.clear();
+        const std::vector<Order> orders = takeIn(*reply);
+        finish(&orders);
+    });
+}
+
+void XCoinPart::NextHistory(Page finish) {
+    if (exchange_histroys.empty()) return UpdateHistory(std::move(finish));
+    loadOrders(history_last_id, [this, finish](const std::shared_ptr<UserCoin::WoolExchangeMoneyOrderListResp>& reply) {
+        if (!succeeded(reply, NoHead::IsFailure)) return finish(nullptr);
+        const std::vector<Order> orders = takeIn(*reply);
+        finish(&orders);
+    });
+}
