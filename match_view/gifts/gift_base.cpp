@@ -8,7 +8,7 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-/// Over a doll's feet, at its heart.
+/// Of a doll, over the place that it was given.
 constexpr float DollHeart = 240;
 constexpr float ArcHeight = 100, BurstBelow = 100;
 constexpr engine::Vec2 FromNobody{0, -160};
