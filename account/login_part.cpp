@@ -12,6 +12,7 @@
 #include "engine/files/preferences.h"
 #include "net/clients/sso.h"
 #include "net/rpc/reply_head.h"
+#include "net/server_choice.h"
 #include "net/socket/cmd_to_proto.h"
 #include "net/socket/network_manager.h"
 
@@ -104,6 +105,7 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
 void LoginPart::migrate() {
     AppLink::instance().loading(true);
     engine::Preferences::removeAll();
+    ServerChoice::Init();
     AppLink::instance().GameInit(1, [] {
         PartMgr::Event(PartEvent::UPDATA_LOGIN);
         AppLink::instance().loading(false);

@@ -14,6 +14,7 @@
 #include "core/resources/settings.h"
 #include "core/startup/app_link.h"
 #include "core/startup/core_steps.h"
+#include "core/startup/game_manager.h"
 #include "core/startup/scene_parts.h"
 #include "engine/base/clock.h"
 #include "engine/drawing/font_set.h"
@@ -95,6 +96,7 @@ void openEntrance(const std::shared_ptr<engine::Bundle>& bundle) {
 
 int runClient(const ClientOptions& options) {
     Settings::current() = Settings::read(options.settings);
+    Manager::GameManager::TEST = Settings::current().testBuild.has_value();
     const char* home = std::getenv("XDG_DATA_HOME");
     const std::string data =
         home ? home : std::string(std::getenv("HOME") ? std::getenv("HOME") : ".") + "/.local/share";

@@ -21,6 +21,7 @@
 #include "core/tools/loger.h"
 #include "match/search/match_part.h"
 #include "net/rpc/grpc_client.h"
+#include "net/server_choice.h"
 
 namespace HotFixProject {
 
@@ -31,6 +32,7 @@ struct Game::Run {
 };
 
 void Game::GameStart() {
+    ServerChoice::Init();
     Manager::SceneMgr::LoadScene("scene_login", [](bool) {
         check_test_version([] {
             GrpcClient::Init();

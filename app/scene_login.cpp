@@ -24,6 +24,7 @@
 #include "match/guide/guide_part.h"
 #include "match/search/match_part.h"
 #include "net/socket/network_manager.h"
+#include "ui/panels/select_ip.h"
 #include "ui/touch/util_button.h"
 
 using nyFramework::ny_update;
@@ -36,6 +37,8 @@ constexpr int UpdateText = 122_text, UpdateLabel = 123_text, GuestLabel = 1_text
 
 scene_login::l_slider slider;
 std::optional<PopUpPanel> SLoadVersions;
+std::optional<SceneLogin::SelectIP> serverChooser;
+std::optional<SceneLogin::SelectIPBtn> secretButtons;
 engine::Ref<engine::Node> btn_guest, btn_facebook;
 
 void showButtons(bool shown) {
@@ -58,6 +61,8 @@ void scene_login::init() {
     slider.SetProcess(0);
     slider.gameObject->setActive(false);
     SLoadVersions.emplace(canvas->at("PopUpPanel"), UpdateText, UpdateLabel, true);
+    serverChooser.emplace(canvas->at("selectIPPanel"));
+    secretButtons.emplace(canvas->at("btn"), [] { serverChooser->Open(); });
 
     btn_guest = makeButton(canvas->at("login/btn_guest"), "Text_001", GuestLabel, onClickGuest);
     btn_facebook = makeButton(canvas->at("login/btn_facebook"), "Text_002", FacebookLabel, onClickFacebook);

@@ -2,6 +2,7 @@
 
 #include "engine/host/host_bridge.h"
 #include "lobby/frame/binding_facebook_ctrl.h"
+#include "lobby/frame/evaluate_ctrl.h"
 #include "lobby/frame/home_ctrl.h"
 #include "lobby/frame/main_ctrl.h"
 #include "lobby/frame/settings_ctrl.h"
@@ -30,6 +31,7 @@ void registerLobbyPanels() {
     panels.Register<Controller::MainCtrl>(UILayers::Layer1, "ui/main.ab", "MainPanel");
     panels.Register<Controller::HomeCtrl>(UILayers::Layer0, "ui/home.ab", "HomePanel");
     panels.Register<Controller::SettingsCtrl>(UILayers::LGame_CtrlUI, "ui/settings.ab", "SettingsPanel");
+    panels.Register<Controller::EvaluateCtrl>(UILayers::Layer4, "ui/evaluate.ab", "EvaluatePanel");
     panels.Register<Controller::UserInfoCtrl>(UILayers::LGameUI_effect, "ui/userinfo.ab", "UserInfoPanel");
     if (engine::HostBridge::instance().hasSocialAccounts())
         panels.Register<Controller::BindingFacebookCtrl>(UILayers::Layer2, "ui/bindingfacebook.ab",

@@ -3,9 +3,12 @@
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
+#include <optional>
 #include <set>
 #include <stdexcept>
 #include <string>
+#include <utility>
+#include <vector>
 
 /// Where the client finds its servers, and what its build is called. The client and the local server read the same
 /// file; tests put in a value of their own. Only this header, so that the server needs nothing else of the client.
@@ -25,6 +28,18 @@ struct Settings {
     std::map<std::string, std::string> advertUnits;
     /// In the addresses of players' pictures that our own storage keeps; may be absent.
     std::string avatarStorage;
+
+    /// Absent in builds that are not for testers.
+    struct TestBuild {
+        struct Server {
+            std::string name, gateway, tables;
+        };
+        /// Those that a tester can choose from.
+        std::vector<Server> servers;
+        /// The digits that open the chooser on the start screen.
+        std::string tapCode;
+    };
+    std::optional<TestBuild> testBuild;
 
     std::string fileHostUrl() const { return "http://" + fileHost + ":" + std::to_string(httpPort) + "/"; }
 
@@ -55,12 +70,26 @@ struct Settings {
                           .buildTagDigits = json.at("buildTagDigits"),
                           .paymentAppId = json.value("paymentAppId", ""),
                           .advertUnits = json.value("advertUnits", std::map<std::string, std::string>()),
-                          .avatarStorage = json.value("avatarStorage", "")};
+                          .avatarStorage = json.value("avatarStorage", ""),
+                          .testBuild = readTestBuild(json)};
         const std::string& digits = settings.buildTagDigits;
         if (digits.size() != 20 || std::set(digits.begin(), digits.end()).size() != 20)
             throw std::runtime_error("buildTagDigits must be 20 different characters");
         return settings;
     } catch (const std::exception& error) {
         throw std::runtime_error(path + ": " + error.what());
+    }
+
+  private:
+    static std::optional<TestBuild> readTestBuild(const nlohmann::json& json) {
+        if (!json.contains("testBuild")) return {};
+        const nlohmann::json& test = json.at("testBuild");
+        // Called as the testers call them; the choice is kept by these names.
+        constexpr std::pair<const char*, const char*> names[] = {
+            {"main", "正式服"}, {"test", "测试服"}, {"dev", "开发服"}};
+        TestBuild build{.servers = {}, .tapCode = test.at("tapCode")};
+        for (const auto& [key, name] : names)
+            build.servers.push_back({name, test.at(key).at("gateway"), test.at(key).at("tables")});
+        return build;
     }
 };

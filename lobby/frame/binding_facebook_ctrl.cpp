@@ -1,5 +1,7 @@
 #include "lobby/frame/binding_facebook_ctrl.h"
 
+#include <utility>
+
 #include "account/login_part.h"
 #include "account/social_login.h"
 #include "core/content/content_ids.h"
@@ -12,6 +14,12 @@
 
 namespace HotFixProject::Controller {
 
+void logInAndBind(Sso::LoginMethodType type, std::function<void(bool)> finish) {
+    SDK::socialLoginOf(type)->Login([type, finish = std::move(finish)](bool success) {
+        if (success) LoginPart::ins().BindAccount(type, finish);
+    });
+}
+
 void BindingFacebookCtrl::Init() {
     Util_Button::Register(control<engine::Button>("close"), [this] { Close(); });
     bindButton("facebook", Sso::LmtFacebook);
@@ -20,12 +28,9 @@ void BindingFacebookCtrl::Init() {
 }
 
 void BindingFacebookCtrl::bindButton(const char* name, Sso::LoginMethodType type) {
+    // By its name: the lobby may be gone when the server answers.
     Util_Button::Register(control<engine::Button>(name), [type] {
-        SDK::socialLoginOf(type)->Login([type](bool success) {
-            if (!success) return;
-            // By its name: the lobby may be gone when the server answers.
-            LoginPart::ins().BindAccount(type, [](bool) { Manager::UIManager::Instance().Close(ClassName); });
-        });
+        logInAndBind(type, [](bool) { Manager::UIManager::Instance().Close(ClassName); });
     });
 }
 

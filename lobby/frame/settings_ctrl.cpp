@@ -1,5 +1,8 @@
 #include "lobby/frame/settings_ctrl.h"
 
+#include "account/login_part.h"
+#include "lobby/frame/binding_facebook_ctrl.h"
+#include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -7,6 +10,23 @@ namespace HotFixProject::Controller {
 void SettingsCtrl::Init() {
     view_ = std::make_unique<SettingsPanel>(*gameObject, true);
     Util_Button::Register(control<engine::Button>("close"), [this] { Close(); });
+    if (Manager::UIManager::Instance().isRegistered(BindingFacebookCtrl::ClassName)) bindAccountRow();
+}
+
+void SettingsCtrl::bindAccountRow() {
+    child("go_facebook").setActive(true);
+    child("friends").setActive(false);
+    Util_Button::Register(control<engine::Button>("go_facebook/btn_facebook"), [this] {
+        logInAndBind(Sso::LmtFacebook, [this, view = gameObject](bool) {
+            if (view) check_facebook();
+        });
+    });
+    AddPartListner(PartEvent::UPDATE_USERINFO, [this] { check_facebook(); });
+    check_facebook();
+}
+
+void SettingsCtrl::check_facebook() {
+    child("go_facebook/btn_facebook").setActive(LoginPart::ins().loginType != Sso::LmtFacebook);
 }
 
 void SettingsCtrl::OnMessage(int msgId, const engine::Data& msg) {

@@ -7,7 +7,7 @@
 
 namespace HotFixProject::Controller {
 
-/// The settings above the lobby.
+/// The settings above the lobby, where the player can also keep his progress in a social account.
 class SettingsCtrl final : public ClosableCtrl {
   public:
     static constexpr const char* ClassName = "SettingsCtrl";
@@ -17,6 +17,10 @@ class SettingsCtrl final : public ClosableCtrl {
     void OnMessage(int msgId, const engine::Data& msg) override;
 
   private:
+    void bindAccountRow();
+    /// The offer is there until the account is connected.
+    void check_facebook();
+
     std::unique_ptr<SettingsPanel> view_;
 };
 

@@ -2,6 +2,7 @@
 
 #include <sstream>
 
+#include "core/resources/settings.h"
 #include "engine/files/template.h"
 #include "ui/look/arrival.h"
 #include "ui/look/ny_number.h"
@@ -9,6 +10,7 @@
 #include "ui/panels/forbid_ctrl.h"
 #include "ui/panels/hint_ctrl.h"
 #include "ui/panels/loading_ctrl.h"
+#include "ui/panels/select_ip.h"
 #include "ui/panels/test_scroll_view.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/ny_input.h"
@@ -20,6 +22,8 @@ void registerUiPanels() {
     panels.Register<Controller::ForbidCtrl>(UILayers::LayerHint, "ui/forbid.ab", "ForbidPanel");
     panels.Register<Controller::testScrollView>(UILayers::Layer2, "ui/testscrollview.ab", "testScrollViewPanel");
     panels.Register<Controller::LoadingCtrl>(UILayers::LayerLoad, "ui/loading.ab", "LoadingPanel");
+    if (Settings::current().testBuild)
+        panels.Register<Controller::selectIPCtrl>(UILayers::Layer3, "ui/selectip.ab", "selectIPPanel");
 }
 
 void registerUiParts() {

@@ -3,9 +3,12 @@
 #include "core/content/text_manage.h"
 #include "core/resources/audio_manager.h"
 #include "core/resources/build_info.h"
+#include "core/startup/game_manager.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "engine/files/preferences.h"
+#include "ui/panels/pop_manager.h"
+#include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace {
@@ -20,17 +23,13 @@ constexpr struct {
     void (*apply)(bool on);
 } switches[] = {{"music", Manager::AudioManager::SetMusic}, {"sound", Manager::AudioManager::SetEffect}};
 
-/// Accounts of other networks, the choice of a server and the rating come with their own rooms.
-constexpr const char* notYet[] = {"go_facebook", "btn_ip", "btn_test"};
-
 bool isOn(const char* name) {
     return Preferences::integer(name) == 0;
 }
 
 }  // namespace
 
-SettingsPanel::SettingsPanel(engine::Node& root, bool show) : gameObject(root) {
-    for (const char* part : notYet) root.at(part).setActive(false);
+SettingsPanel::SettingsPanel(engine::Node& root, bool show) : gameObject(root), selectIP_(root.at("selectIPPanel")) {
     for (const auto& entry : switches)
         Util_Button::Register(root.at(entry.name).at("Button").need<Button>(), [this, &entry] {
             const bool on = !isOn(entry.name);
@@ -42,7 +41,27 @@ SettingsPanel::SettingsPanel(engine::Node& root, bool show) : gameObject(root) {
         root.at("language/Button").need<Button>(),
         [this] { SetLanguage((TextManaage::CurLan + 1) % static_cast<int>(TextManaage::LanType.size())); }, 0);
     Util_Button::Register(root.at("close").need<Button>(), [node = gameObject] { node->setActive(false); });
+    bindTesters();
     LouadUI(show);
+}
+
+void SettingsPanel::bindTesters() {
+    Util_Button::Register(
+        gameObject->at("btn_ip").need<Button>(), [this] { SelectIPEvent(); }, 0);
+    engine::Node& rating = gameObject->at("btn_test");
+    rating.setActive(Manager::GameManager::TEST);
+    Util_Button::Register(rating.need<Button>(), [] {
+        constexpr int Rate = 5;
+        HotFixProject::Manager::UIManager::Instance().Close("SettingsCtrl");
+        PopManager::ins().ShowPopNow("EvaluateCtrl", Rate);
+    });
+}
+
+void SettingsPanel::SelectIPEvent() {
+    constexpr int Taps = 10;
+    if (++number < Taps) return;
+    number = 0;
+    selectIP_.Open();
 }
 
 void SettingsPanel::LouadUI(bool show) {
