@@ -68,6 +68,8 @@ RetCode describe(World& world, std::int64_t uid, std::int64_t other, bool with_r
     const auto user = userOf(world, other);
     if (!user) return CommonRsp::CommonErrorTargetNotExist;
     *reply.mutable_user_info() = *user;
+    // What he owns is nobody else's business.
+    if (other != uid) reply.mutable_user_info()->mutable_extend_info()->clear_balance_status();
     for (const Common::UserMedal& medal : medalsOf(world, other)) *reply.mutable_goods_info()->add_medals() = medal;
     for (const int map : completeMaps(world, other)) reply.mutable_goods_info()->add_map_list(map);
     if (with_relation) reply.set_relation(relationOf(world, uid, other));
@@ -103,7 +105,8 @@ RetCode getUserGameDoll(World& world, std::int64_t uid, const Userinfo::GetUserG
 
 RetCode updateGameDoll(World& world, std::int64_t uid, const Userinfo::UpdateGameDollReq& request,
                        Userinfo::UpdateGameDollRsp&) {
-    if (!ownsHead(world, uid, request.game_doll_id())) return CommonRsp::CommonErrorDoNotOwnThisProps;
+    const bool ownPicture = request.game_doll_id() == 0;
+    if (!ownPicture && !ownsHead(world, uid, request.game_doll_id())) return CommonRsp::CommonErrorDoNotOwnThisProps;
     world.database.run("UPDATE accounts SET head = ? WHERE uid = ?", request.game_doll_id(), uid);
     return CommonRsp::Success;
 }

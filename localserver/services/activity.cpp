@@ -97,6 +97,8 @@ RetCode createTurntableEvent(World& world, std::int64_t uid, const Activity::Cre
     const Tables::Json& won =
         sectors.at(std::discrete_distribution<size_t>(chances.begin(), chances.end())(world.random));
 
+    // Without a ticket that this spin wins: the client adds that one itself.
+    reply.set_free_times(spinsLeft(world, uid));
     Activity::TurntableReward& entry = *reply.add_turntable_reward_list();
     entry.set_turntable_id(won.at("ID"));
     reward(world, uid, won.at("reward"), *entry.mutable_reward_list());
@@ -104,7 +106,6 @@ RetCode createTurntableEvent(World& world, std::int64_t uid, const Activity::Cre
     reply.set_current_gold(balance.user_coin());
     reply.set_current_diamond(balance.user_diamond());
     reply.set_status(spinStatus(world, uid));
-    reply.set_free_times(spinsLeft(world, uid));
     return CommonRsp::Success;
 }
 
