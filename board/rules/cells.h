@@ -46,6 +46,11 @@ class cells {
     }
     static constexpr cells all() { return cells((std::uint64_t{1} << cell_count) - 1); }
     static constexpr cells column(int x) { return cells(std::uint64_t{0x7f} << (x * board_size)); }
+    static constexpr cells row(int y) {
+        cells result;
+        for (int x = 0; x < board_size; ++x) result.add({x, y});
+        return result;
+    }
 
     constexpr void add(cell c) { bits_ |= bit(c); }
     constexpr void remove(cell c) { bits_ &= ~bit(c); }

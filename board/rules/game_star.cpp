@@ -13,6 +13,7 @@ game_star::game_star(cell at, BlockKind kind, BlockFunct fun, BlockFunct tempFun
 
 void game_star::ChangeFun(BlockFunct value) {
     SetFun2(value, BfNormal);
+    tempFun = BfNormal;  // what a match has earned outlasts the turn
     isFirst = false;
     special_dList = {};
 }

@@ -12,6 +12,14 @@ namespace Game {
 enum BlockKind : std::int32_t { BkUnknown, BkRed, BkYellow, BkBlue, BkGreen, BkOrange, BkPurple };
 enum BlockFunct : std::int32_t { BfUnknown, BfNormal, BfHorizontal, BkVertical, BkSuperBomb, BkLightning };
 
+/// All that tells one tile from another, whose cells aside: two tiles of one face are interchangeable.
+struct star_face {
+    BlockFunct fun = BfNormal;
+    BlockFunct tempFun = BfNormal;
+    BlockKind kind = BkUnknown;
+    auto operator<=>(const star_face&) const = default;
+};
+
 /// What a tile asks of its picture, which knows its tile. A server's tiles have none.
 class star_view {
   public:
@@ -39,8 +47,9 @@ class game_star {
         posY = at.y;
     }
     /// One draw.
-    void RandomKind(ny_Random& random) { kind = static_cast<BlockKind>(random.RangeInt(BkRed, BkPurple + 1)); }
+    void RandomKind(ny_Random& random) { kind = static_cast<BlockKind>(BkRed + random.indexBelow(BkPurple)); }
     bool special() const { return fun > BfNormal; }
+    star_face face() const { return {fun, tempFun, kind}; }
 
     void ChangeFun(BlockFunct value);
     void SetFun2(BlockFunct own, BlockFunct second);

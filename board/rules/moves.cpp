@@ -1,5 +1,6 @@
 #include "board/rules/moves.h"
 
+#include <algorithm>
 #include <cstdlib>
 
 namespace Game {
@@ -48,11 +49,16 @@ bool can_drag(const board& board, const game_star& star, const direction& direct
 
 }  // namespace
 
+bool makes_line(const board& board, cell from, cell step) {
+    const auto direction = std::ranges::find(directions, step, &direction::step);
+    const star_ref& star = board.GetStar(from);
+    return star && direction != std::end(directions) && makes_line(board, *star, *direction);
+}
+
 cells apply_swap(board& board, cell from, cell to) {
     const star_ref& dragged = board.GetStar(from);
     const star_ref& target = board.GetStar(to);
-    const bool neighbours = std::abs(from.x - to.x) + std::abs(from.y - to.y) == 1;
-    if (!dragged || !target || !neighbours) return {};
+    if (!dragged || !target || std::abs(from.x - to.x) + std::abs(from.y - to.y) != 1) return {};
     if (dragged->special() && target->special()) {
         target->fun2 = dragged->fun;
         dragged->fun = BfNormal;

@@ -11,6 +11,9 @@ namespace Game {
 /// none when the swap is refused, and the board is as before then.
 cells apply_swap(board& board, cell from, cell to);
 
+/// Whether a tile would stand in a line of its colour after a step to a neighbouring cell.
+bool makes_line(const board& board, cell from, cell step);
+
 /// The first cell, by columns, whose tile can make a move; none on a deadlocked board.
 std::optional<cell> check_can_move(const board& board);
 

@@ -16,13 +16,6 @@ void deal_board(board& board, ny_Random& random);
 /// Mixes the board's own tiles until it is playable. Only tiles that no order makes playable are dealt anew.
 void reshuffle(board& board, ny_Random& random);
 
-/// What a server says of one tile of a mixed board; two tiles that say the same are interchangeable.
-struct star_face {
-    BlockFunct fun, tempFun;
-    BlockKind kind;
-    auto operator<=>(const star_face&) const = default;
-};
-
 using star_grid = std::array<std::array<star_ref, board_size>, board_size>;
 using face_grid = std::array<std::array<star_face, board_size>, board_size>;
 

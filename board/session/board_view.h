@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "board/rules/props/prop_play.h"
 #include "board/rules/shuffle.h"
 #include "board/rules/step.h"
 #include "core/content/content_ids.h"
@@ -63,6 +64,7 @@ class board_view {
     /// A new round's moves for everybody.
     virtual void ResetTurn() {}
     virtual void SetTool(const player&) {}
+    /// His prop has been used and begins to charge anew.
     virtual void UseProp(const player&) {}
     /// The skill was used, or may be used again.
     virtual void SetSkill(const player&, GameCommon::SkillsKind) {}
@@ -94,6 +96,13 @@ class board_view {
     virtual void PlayRefresh(std::int64_t /*uid*/) {}
     /// Every tile flies from the cell that it knows to its new one.
     virtual void PlayStars(const star_grid& /*grid*/, float /*time*/) {}
+
+    /// Props. The board holds the play's changes already, but its tiles keep their old look until gPropMgr::Reveal.
+    virtual void PlayProp(const prop_play& /*play*/, const player& /*user*/) {}
+    /// The layer for picking a tile passes its touches on to gPropMgr::on_touch_down, those beside the board to
+    /// HideAll.
+    virtual void ShowPick(PropsKind /*kind*/) {}
+    virtual void HidePick() {}
 
     virtual void PlaySound(int /*id*/) {}
 };

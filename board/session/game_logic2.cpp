@@ -2,12 +2,12 @@
 
 #include <fmt/format.h>
 
+#include "board/rules/timings.h"
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "board/session/rewards.h"
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 
@@ -16,29 +16,22 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
+/// What has been told waits over its column. On his own turn the player is ahead of the server and draws the rest.
 /// New tiles get their pictures before they fall.
-class shown_tiles : public tile_source {
+class new_tiles : public tile_source {
   public:
-    explicit shown_tiles(tile_source& tiles) : tiles_(tiles) {}
     star_ref next(int column) override {
-        star_ref star = tiles_.next(column);
+        star_ref star = queued_.next(column);
+        if (!star && own_) star = drawn_.next(column);
         if (star) GamePart::view()->CreateStar(*star);
         return star;
     }
 
   private:
-    tile_source& tiles_;
+    bool own_ = GamePart::own_turn() && !GamePart::link().tutorial();
+    queued_tiles queued_{GamePart::board};
+    drawn_tiles drawn_{ny_Random::gameRandom};
 };
-
-/// On his own turn the player is ahead of the server and draws; everything else has been told to him.
-template <class Fall>
-step_fall with_new_tiles(Fall fall) {
-    drawn_tiles drawn(ny_Random::gameRandom);
-    queued_tiles queued(GamePart::board);
-    const bool own = GamePart::own_turn() && !GamePart::link().tutorial();
-    shown_tiles tiles(own ? static_cast<tile_source&>(drawn) : queued);
-    return fall(tiles);
-}
 
 }  // namespace
 
@@ -63,9 +56,11 @@ void game_logic2::Clear() {
     rewards::Clear();
     GamePart_Result_destroy::Clear();
     queue_destroy = queue_move = {};
+    finish_ = nullptr;
 }
 
-void game_logic2::reset_logic(play_type type) {
+void game_logic2::reset_logic(play_type type, std::function<void()> finish) {
+    finish_ = std::move(finish);
     mover_ = GamePart::Round_Uid;
     move = {.play_type = type, .play_kind = GamePart::UserKind(mover_)};
 }
@@ -135,16 +130,16 @@ void game_logic2::fallStep() {
         GamePart::view()->CreateStar(*GamePart::board.GetStar(c));
         GamePart::board.GetStar(c)->SetToPos();
     }
-    const auto fall = [this](tile_source& tiles) { return fall_step(GamePart::board, plan_, tiles); };
-    land(with_new_tiles(fall), [this] {
+    new_tiles tiles;
+    land(fall_step(GamePart::board, plan_, tiles), [this] {
         GamePart_Result_destroy::AddResult(std::move(result_));
         check_move_end();
     });
 }
 
 void game_logic2::check_empty(cells columns, std::function<void()> finish) {
-    const auto fall = [columns](tile_source& tiles) { return Game::check_empty(GamePart::board, columns, tiles); };
-    land(with_new_tiles(fall), std::move(finish));
+    new_tiles tiles;
+    land(Game::check_empty(GamePart::board, columns, tiles), std::move(finish));
 }
 
 void game_logic2::land(const step_fall& fall, std::function<void()> finish) {
@@ -159,14 +154,11 @@ void game_logic2::land(const step_fall& fall, std::function<void()> finish) {
 
 void game_logic2::check_move_end() {
     const cells moved = std::exchange(queue_move, {});
-    if (moved.empty()) {
-        test_logic::is_checking = false;
-        return GamePart_Result_destroy::Finish();
-    }
     if (CheckDestroy(moved)) return runDestroy();
     ny_Random::gameRandom.Print("计算后");
     test_logic::is_checking = false;
-    seat::AddScore(mover_, move.all_socre);
+    if (!moved.empty()) seat::AddScore(mover_, move.all_socre);
+    if (const auto finish = std::exchange(finish_, nullptr)) finish();
     GamePart_Result_destroy::Finish();
 }
 

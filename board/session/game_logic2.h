@@ -20,12 +20,12 @@ class game_logic2 {
     void Clear();
 
     /// A move: fill `queue_destroy` with what starts it, reset, run. Or change tiles, name them in `queue_move`, reset
-    /// and check.
-    void reset_logic(play_type type);
+    /// and check. The action runs when the board has come to rest again, before anybody else may use it.
+    void reset_logic(play_type type, std::function<void()> finish = {});
     void runDestroy();
     void check_move_end();
     bool CheckDestroy(cells checker);
-    /// Lets the columns fall and fills them; from the drop queues unless it is the local player's own turn.
+    /// Lets the columns fall and fills them from the drop queues; the local player draws what these lack.
     void check_empty(cells columns, std::function<void()> finish = {});
 
     cells queue_destroy;
@@ -40,6 +40,7 @@ class game_logic2 {
     void land(const step_fall& fall, std::function<void()> finish);
 
     std::int64_t mover_ = 0;
+    std::function<void()> finish_;
     step_plan plan_;
     gResultInfo_destroy result_;
 };

@@ -3,13 +3,13 @@
 #include <algorithm>
 
 #include "board/rules/special.h"
+#include "board/rules/timings.h"
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "board/session/print.h"
 #include "board/session/rewards.h"
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;
@@ -17,7 +17,6 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-constexpr int last_round = 4;
 constexpr int big_move = 40;
 
 float blast_time(const block_list& blocks) {
@@ -55,12 +54,16 @@ void game_logic_server::SetMove(std::initializer_list<cell> list) {
     }
 }
 
-void game_logic_server::Play(const result_list& result) {
+void game_logic_server::Play(const result_list& result, std::function<void()> finish) {
     for (const VexMatch3::BlockMatchResult& step : result) {
         game_timer::pause(timing::shown_step_pause + blast_time(step.clear_black()));
     }
     test_logic::is_checking = !result.empty();
-    if (result.empty()) return;
+    if (result.empty()) {
+        if (finish) finish();
+        return;
+    }
+    finish_ = std::move(finish);
     GamePart_Print::S77(GamePart::board, "消除开始");
     play_result = result;
     play_index = 0;
@@ -180,16 +183,18 @@ void game_logic_server::End() {
     seat::AddScore(play_player, addScore);
     test_logic::is_checking = false;
     const VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(play_player);
-    if (player && GamePart::Round == last_round && player->remain_play_times() == 0) {
+    if (player && GamePart::Round == rounds_a_match && player->remain_play_times() == 0) {
         GamePart::link().last_move(play_player);
     } else if (addScore >= big_move) {
         GamePart::link().big_move(play_player);
     }
+    if (const auto finish = std::exchange(finish_, nullptr)) finish();
 }
 
 void game_logic_server::Clear() {
     ny_update::ClearLater(ins);
     play_result.Clear();
+    finish_ = nullptr;
     play_player = 0;
     play_index = 0;
 }

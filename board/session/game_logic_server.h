@@ -12,7 +12,8 @@ class game_logic_server {
     static void Init(const VexMatch3::PlayerInfo& player, play_type type);
     /// The cells that the player has touched: their blasts come first.
     static void SetMove(std::initializer_list<cell> list);
-    static void Play(const result_list& result);
+    /// The action runs when the last step has been shown, before anybody else may use the board.
+    static void Play(const result_list& result, std::function<void()> finish = {});
     static void End();
     static void Clear();
 
@@ -32,6 +33,7 @@ class game_logic_server {
     static void credit(const game_star& star);
 
     static inline result_list play_result;
+    static inline std::function<void()> finish_;
     static inline int play_index = 0;
     static inline std::int64_t play_player = 0;
     static inline Game::play_type play_type = Game::play_type::normal;

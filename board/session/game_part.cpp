@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "board/records/block_info.h"
+#include "board/rules/timings.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
@@ -12,9 +13,9 @@
 #include "board/session/gskill_refresh.h"
 #include "board/session/msg_queue.h"
 #include "board/session/print.h"
+#include "board/session/prop_mgr.h"
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
 #include "core/tools/loger.h"
@@ -144,7 +145,7 @@ void GamePart::ClearGame() {
     Game::game_swaper::Cancel();
     Game::gSkill_refresh::Clear();
     Game::gSkill_hammer::Clear();
-    link().clear_props();
+    Game::gPropMgr::Clear();
     Game::game_logic_server::Clear();
 }
 

@@ -30,7 +30,7 @@ class GamePart {
     static inline Game::game_logic2 LOGIC;
     static inline bool isINIT = false;
     static inline bool wait = false;  // for the server's word on an own action
-    static inline int tRound = 4;
+    static inline int tRound = Game::rounds_a_match;
     static inline int Round = 0;
     static inline std::int64_t Round_Uid = 0;
     static inline bool Round_End = false;

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "board/records/block_info.h"
+#include "board/rules/timings.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
@@ -11,9 +12,9 @@
 #include "board/session/gskill_hammer.h"
 #include "board/session/gskill_refresh.h"
 #include "board/session/msg_queue.h"
+#include "board/session/prop_mgr.h"
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/content/content_ids.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
@@ -134,7 +135,7 @@ void GamePart::__usePropsRsp(std::shared_ptr<const VexMatch3::UsePropsRsp> reply
                 Game::seat::SetTool(Round_Uid, 0);
                 view()->UseProp(*player);
             }
-            link().prop_reply(*reply);
+            Game::gPropMgr::server_logic(reply->props_kind(), *reply);
         });
 }
 
@@ -194,7 +195,7 @@ void GamePart::takeTurn(const VexMatch3::Match3Context& context, Turn turn) {
     Game::game_tips::Clear();
     game_swaper::Cancel();
     Game::gSkill_hammer::Hide();
-    link().hide_props();
+    Game::gPropMgr::HideAll();
     const std::int64_t before = std::exchange(Round_Uid, context.current_uid());
     Round = context.rounds();
     ny_Random::gameRandom = ny_Random(context.current_seed(), context.usage_count());
@@ -270,6 +271,7 @@ void GamePart::endMatch(const VexMatch3::GameOverRsp& result) {
     LOGIC.Clear();
     Game::game_tips::Clear();
     Game::gSkill_hammer::Hide();
+    Game::gPropMgr::HideAll();
     if (link().has_room()) link().match_over();
     if (const VexMatch3::PlayerInfo* winner = resultPlayer(result)) showWinner(*winner);
     Game::game_timer::ResetTimer();

@@ -3,9 +3,9 @@
 #include <cmath>
 
 #include "board/rules/moves.h"
+#include "board/rules/timings.h"
 #include "board/session/game_part.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/content/content_ids.h"
 #include "core/hub/frame_hub.h"
 

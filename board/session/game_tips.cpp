@@ -2,8 +2,8 @@
 
 #include <future>
 
+#include "board/rules/timings.h"
 #include "board/session/game_part.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 

@@ -1,11 +1,11 @@
 #include "board/session/gskill_hammer.h"
 
 #include "board/records/block_info.h"
+#include "board/rules/timings.h"
 #include "board/session/game_logic_server.h"
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;

@@ -1,12 +1,12 @@
 #include "board/session/gskill_refresh.h"
 
 #include "board/rules/shuffle.h"
+#include "board/rules/timings.h"
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "board/session/game_tips.h"
 #include "board/session/print.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 

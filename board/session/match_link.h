@@ -53,11 +53,8 @@ class match_link {
     /// Runs a job off the main thread.
     virtual void run_in_background(std::function<void()> job) = 0;
 
-    /// Props.
-    virtual void prop_reply(const VexMatch3::UsePropsRsp& /*reply*/) {}
-    virtual void prop_used(GameCommon::PropsKind /*kind*/) {}  // by the local player; for the statistics
-    virtual void hide_props() {}
-    virtual void clear_props() {}
+    /// The local player has used his prop; for the statistics.
+    virtual void prop_used(GameCommon::PropsKind /*kind*/) {}
 
     /// Occasions at which robots may show an emote.
     virtual void match_started() {}

@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "board/records/block_info.h"
+#include "board/rules/timings.h"
 #include "board/session/game_part.h"
 #include "board/session/game_tips.h"
 #include "board/session/print.h"
 #include "board/session/test_logic.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 
@@ -46,6 +46,11 @@ bool same_board(const board& board, const VexMatch3::BlockTable& table) {
     return true;
 }
 
+/// Both sides agree on the board; a prop may have more to do with it.
+void settled() {
+    if (!test_logic::is_checking && GamePart::CheckCanMove()) game_tips::CheckBast();
+}
+
 bool disagree(std::string_view reason) {
     Loger::Debug(reason);
     return false;
@@ -68,9 +73,10 @@ void gResultInfo_destroy::SetNewStar(const step_fall& fall) {
 
 void GamePart_Result_destroy::Finish() {
     if (infoList.empty()) {
-        const bool answered = resultList.has_value();
+        const std::optional<result_list> answer = resultList;
         Clear();
-        without_steps_ = !answered;
+        without_steps_ = true;
+        if (answer) CheckResult(*answer);
         return;
     }
     Loger::Debug("掉落完成，检测校验");
@@ -87,8 +93,7 @@ void GamePart_Result_destroy::CheckResult(const result_list& result) {
     Loger::Debug("服务器返回结果，检测校验");
     if (std::exchange(without_steps_, false)) {
         // Nothing will end any more that this could be compared with.
-        if (std::ranges::any_of(result, changes)) GamePart::EnterRoom();
-        return;
+        return std::ranges::any_of(result, changes) ? GamePart::EnterRoom() : settled();
     }
     resultList = result;
     check();
@@ -99,7 +104,7 @@ void GamePart_Result_destroy::check() {
     if (!same()) return GamePart::EnterRoom();
     Loger::Debug("校验成功");
     Clear();
-    if (GamePart::CheckCanMove()) game_tips::CheckBast();
+    settled();
 }
 
 bool GamePart_Result_destroy::same() {

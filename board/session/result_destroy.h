@@ -4,12 +4,9 @@
 #include <optional>
 #include <vector>
 
-#include "board/rules/step.h"
-#include "protocol/match/vex_match3.pb.h"
+#include "board/records/block_info.h"
 
 namespace Game {
-
-using result_list = google::protobuf::RepeatedPtrField<VexMatch3::BlockMatchResult>;
 
 /// One step of a move that was played ahead, as copies.
 struct gResultInfo_destroy {

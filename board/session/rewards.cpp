@@ -1,9 +1,9 @@
 #include "board/session/rewards.h"
 
 #include "board/rules/step.h"
+#include "board/rules/timings.h"
 #include "board/session/game_part.h"
 #include "board/session/seat.h"
-#include "board/session/timings.h"
 #include "core/hub/frame_hub.h"
 
 using nyFramework::ny_update;

@@ -3,11 +3,6 @@
 #include "board/session/game_part.h"
 
 namespace Game::seat {
-namespace {
-
-constexpr int moves_a_turn = 2;
-
-}  // namespace
 
 void SetTurn(std::int64_t uid, int moves) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
@@ -21,9 +16,9 @@ void ResetTurn() {
     GamePart::view()->ResetTurn();
 }
 
-void AddTurn(std::int64_t uid) {
+void AddTurn(std::int64_t uid, int most) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
-    if (!player || player->remain_play_times() >= moves_a_turn) return;
+    if (!player || player->remain_play_times() >= most) return;
     player->set_remain_play_times(player->remain_play_times() + 1);
     GamePart::view()->AddTurn(*player);
 }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "board/rules/timings.h"
 #include "protocol/match/vex_match3.pb.h"
 
 /// Changes to a seated player's record, shown on his panel. A player who has left the match is no matter.
@@ -8,8 +9,8 @@ namespace Game::seat {
 void SetTurn(std::int64_t uid, int moves);
 /// A new round's moves for everybody.
 void ResetTurn();
-/// The extra move of a special; lost while the player still has all of his own.
-void AddTurn(std::int64_t uid);
+/// One more move; lost while the player has that many.
+void AddTurn(std::int64_t uid, int most = moves_a_turn);
 /// Prop energy, at most what the prop costs.
 void SetTool(std::int64_t uid, int energy);
 void AddTool(std::int64_t uid, int energy);

@@ -88,7 +88,6 @@ float ny_Random::RangeFloat(float min, float max) {
     return scaled + min;
 }
 
-/// The topmost draws round up to the bound itself, which is no index.
 int ny_Random::indexBelow(int size) {
     return std::min(RangeInt(0, size), size - 1);
 }

@@ -30,6 +30,8 @@ class ny_Random {
     float RandomValue();
     int RangeInt(int min, int max);
     float RangeFloat(float min, float max);
+    /// An index into a list of this size, with one draw: RangeInt's topmost draws would lie behind its end.
+    int indexBelow(int size);
 
     /// `count` distinct elements of the list, in list order.
     template <class T>
@@ -64,7 +66,6 @@ class ny_Random {
     void seedWords();
     void __twister();
     void skip(int draws);
-    int indexBelow(int size);
 
     std::int64_t seed_;
     int count_ = 0;

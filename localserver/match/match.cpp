@@ -2,21 +2,20 @@
 
 #include <algorithm>
 
+#include "board/records/block_info.h"
 #include "board/rules/moves.h"
 #include "board/rules/shuffle.h"
-#include "localserver/match/records.h"
-#include "localserver/match/robot.h"
+#include "board/rules/timings.h"
 
 namespace localserver {
 namespace {
 
-constexpr int rounds = 4;
-constexpr int turn_time = 30000;
-constexpr int entering_time = 10000;   // how long the match waits for everybody
-constexpr int start_animation = 3500;  // on the clients, before the first turn's banner
-constexpr int turn_banner = 2500;      // the turn's clock starts after it
-constexpr int round_banner = 3000;     // boards are held so long
-constexpr int most_draws = 8000;       // clients replay up to 10000; a turn's own draws must fit in as well
+namespace timing = Game::timing;
+using timing::milliseconds;
+
+constexpr int turn_time = 30000;      // from the end of its banner
+constexpr int entering_time = 10000;  // how long the match waits for everybody
+constexpr int most_draws = 8000;      // clients replay up to 10000; a turn's own draws must fit in as well
 
 std::int64_t freshSeed(ny_Random& random) {
     const std::int64_t upper = random.__temper();
@@ -26,7 +25,7 @@ std::int64_t freshSeed(ny_Random& random) {
 VexMatch3::PlayerInfo startingInfo(const MatchPlayer& player) {
     VexMatch3::PlayerInfo info;
     *info.mutable_usr_basic_info() = player.card;
-    info.set_remain_play_times(moves_a_turn);
+    info.set_remain_play_times(Game::moves_a_turn);
     info.mutable_props()->set_props_kind(player.prop);
     for (auto kind : {GameCommon::SkHammer, GameCommon::SkSwap}) {
         VexMatch3::Skills& skill = *info.add_skills_list();
@@ -77,8 +76,8 @@ void Match::tick() {
         if (!complete && now < created_ + entering_time) return;
         started_ = true;
         // The clients' clocks run while the start is shown.
-        shown_until_ = now + start_animation + turn_banner;
-        startClock(now + turn_banner);
+        shown_until_ = now + milliseconds(timing::game_start + timing::turn_start);
+        startClock(now + milliseconds(timing::turn_start));
     }
     if (now < shown_until_) return;
     if (seats_[turn_].info.remain_play_times() < 1 || now >= deadline_) {
@@ -98,14 +97,14 @@ void Match::nextTurn() {
     seats_[turn_].info.set_remain_play_times(0);
     turn_ = (turn_ + 1) % seats_.size();
     const bool new_round = turn_ == 0;
-    if (new_round && round_ == rounds) return finish(nullptr);
+    if (new_round && round_ == Game::rounds_a_match) return finish(nullptr);
     if (new_round) {
         ++round_;
-        for (Seat& seat : seats_) seat.info.set_remain_play_times(moves_a_turn);
+        for (Seat& seat : seats_) seat.info.set_remain_play_times(Game::moves_a_turn);
     }
     Game::reset_temp(board_);
     if (random_.count() > most_draws) random_ = ny_Random(freshSeed(own_));
-    startClock(link_.clock() + (new_round ? round_banner : turn_banner));
+    startClock(link_.clock() + milliseconds(new_round ? timing::round_hold : timing::turn_start));
     broadcast(new_round ? GameCommon::MsRoundStartBrd : GameCommon::MsTurnPlayBrd, context());
 }
 
@@ -132,23 +131,33 @@ void Match::playRobot() {
     } else {
         Game::hint_snapshot seen = Game::take_snapshot(board_);
         seen.own_kind = colour(robot);
+        seen.can_use_prop = charged(robot);
         seen.can_use_hammer = usableSkill(robot, GameCommon::SkHammer) != nullptr;
         seen.can_use_refresh = usableSkill(robot, GameCommon::SkSwap) != nullptr;
-        const RobotAction action = chooseAction(board_, seen, own_);
-        if (action.type == Game::hint_type::move) {
-            VexMatch3::BlaockMoveReq request;
-            *request.mutable_first_block() = blockOf(action.move.from);
-            *request.mutable_second_block() = blockOf(action.move.to);
-            move(robot, request);
-        } else {
-            const bool hammer = action.type == Game::hint_type::sk_hammer;
-            VexMatch3::UseSkillReq request;
-            request.set_skill_kind(hammer ? GameCommon::SkHammer : GameCommon::SkSwap);
-            if (hammer) *request.add_block() = blockOf(action.move.from);
-            useSkill(robot, request);
-        }
+        act(robot, chooseAction(board_, seen, robot.info.props().props_kind(), own_));
     }
     robot_acts_ = shown_until_ + thinkingTime(own_);
+}
+
+void Match::act(Seat& robot, const RobotAction& action) {
+    const VexMatch3::BlockInfo from = Game::block_at(action.move.from);
+    if (action.type == Game::hint_type::move) {
+        VexMatch3::BlaockMoveReq request;
+        *request.mutable_first_block() = from;
+        *request.mutable_second_block() = Game::block_at(action.move.to);
+        move(robot, request);
+    } else if (action.type == Game::hint_type::prop) {
+        VexMatch3::UsePropsReq request;
+        request.set_props_kind(robot.info.props().props_kind());
+        *request.add_block() = from;
+        useProp(robot, request);
+    } else {
+        const bool hammer = action.type == Game::hint_type::sk_hammer;
+        VexMatch3::UseSkillReq request;
+        request.set_skill_kind(hammer ? GameCommon::SkHammer : GameCommon::SkSwap);
+        if (hammer) *request.add_block() = from;
+        useSkill(robot, request);
+    }
 }
 
 Match::Seat* Match::find(std::int64_t uid) {
@@ -168,7 +177,7 @@ VexMatch3::Match3Context Match::context() const {
     const std::int64_t left = started_ ? deadline_ - link_.clock() : turn_time;
     context.set_countdown_tms(std::clamp<std::int64_t>(left, 0, turn_time));
     context.set_table_status(GameCommon::MtsPlaying);
-    *context.mutable_block_table() = tableOf(board_);
+    *context.mutable_block_table() = Game::table_of(board_);
     context.set_current_seed(random_.Sead());
     context.set_usage_count(random_.count());
     return context;

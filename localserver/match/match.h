@@ -6,12 +6,11 @@
 
 #include "board/rules/step.h"
 #include "core/random/ny_random.h"
+#include "localserver/match/robot.h"
 #include "protocol/common/game_common.pb.h"
 #include "protocol/match/vex_match3.pb.h"
 
 namespace localserver {
-
-constexpr int moves_a_turn = 2;
 
 struct MatchPlayer {
     Common::UserBasicInfo card;
@@ -63,18 +62,22 @@ class Match {
     void nextTurn();
     void finish(const Seat* quitter);
     void playRobot();
+    void act(Seat& robot, const RobotAction& action);
 
     /// Each answers with a CommonRsp::RetCode, and with its reply to everybody when that is 0.
     std::int32_t answer(Seat& seat, const GameCommon::GameSrvMessage& request);
     std::int32_t move(Seat& seat, const VexMatch3::BlaockMoveReq& request);
+    std::int32_t useProp(Seat& seat, const VexMatch3::UsePropsReq& request);
     std::int32_t useSkill(Seat& seat, const VexMatch3::UseSkillReq& request);
     std::int32_t checkDeadlock(const Seat& seat);
     std::int32_t chat(const Seat& seat, const VexMatch3::InGameChatReq& request);
     std::int32_t give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift);
 
     VexMatch3::BlockChangeRsp play(Seat& seat, Game::cells origins, std::int64_t lead);
+    void book(Seat& seat, const Game::move_state& state, std::int64_t shown);
     VexMatch3::Match3Context mixBoard(const Seat& seat, std::int64_t shown);
 
+    static bool charged(const Seat& seat);
     static VexMatch3::Skills* usableSkill(Seat& seat, GameCommon::SkillsKind kind);
     Seat* find(std::int64_t uid);
     bool onTurn(const Seat& seat) const { return &seat == &seats_[turn_]; }

@@ -1,28 +1,28 @@
 /// What players ask for, and what their boards do then.
 #include <algorithm>
 
+#include "board/records/prop_record.h"
 #include "board/rules/moves.h"
 #include "board/rules/shuffle.h"
+#include "board/rules/timings.h"
 #include "localserver/match/match.h"
-#include "localserver/match/records.h"
 
 namespace localserver {
 namespace {
 
-/// How long the clients show things, in milliseconds.
-constexpr int swap_slide = 1050;  // another player's swap, before its cascade
-constexpr int hammer_swing = 2000;
-constexpr int hammer_pause = 2500;
-constexpr int refresh_show = 1000;
-constexpr int refresh_pause = 2000;
-constexpr int mix_flight = 1000;
-constexpr int step_pause = 1000;  // of the turn's clock
-constexpr int margin = 300;       // for the way to the clients and back
+namespace timing = Game::timing;
+using timing::milliseconds;
 
-/// A step as other players see it: its blasts, then clearing and falling.
-std::int64_t shownFor(const Game::step& step) {
-    const float falling = std::max(0.7f, Game::refill_delay + step.fall.longest);
-    return static_cast<std::int64_t>(1000 * (step.plan.delay + falling));
+constexpr int margin = 300;  // for the way to the clients and back
+
+/// Notes the steps for the clients, and returns how long other players see them: blasts, then clearing and falling.
+std::int64_t tell(const std::vector<Game::step>& steps, Game::result_list& list) {
+    std::int64_t shown = 0;
+    for (const Game::step& step : steps) {
+        *list.Add() = Game::result_of(step);
+        shown += milliseconds(step.plan.delay + std::max(timing::shown_step, Game::refill_delay + step.fall.longest));
+    }
+    return shown;
 }
 
 template <class Body, class Handler>
@@ -38,6 +38,8 @@ std::int32_t Match::answer(Seat& seat, const GameCommon::GameSrvMessage& request
     switch (request.cmd()) {
         case GameCommon::MsBlockMoveReq:
             return with<VexMatch3::BlaockMoveReq>(data, [&](const auto& body) { return move(seat, body); });
+        case GameCommon::MsUsePropsReq:
+            return with<VexMatch3::UsePropsReq>(data, [&](const auto& body) { return useProp(seat, body); });
         case GameCommon::MsUseSkillReq:
             return with<VexMatch3::UseSkillReq>(data, [&](const auto& body) { return useSkill(seat, body); });
         case GameCommon::MsCheckDeadlockReq:
@@ -55,12 +57,53 @@ std::int32_t Match::move(Seat& seat, const VexMatch3::BlaockMoveReq& request) {
     if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
     const int left = seat.info.remain_play_times();
     if (left < 1) return CommonRsp::CommonErrorWrongAction;
-    const Game::cells origins = Game::apply_swap(board_, cellOf(request.first_block()), cellOf(request.second_block()));
+    const Game::cells origins =
+        Game::apply_swap(board_, Game::cell_of(request.first_block()), Game::cell_of(request.second_block()));
     if (origins.empty()) return CommonRsp::CommonErrorWrongAction;
     seat.info.set_remain_play_times(left - 1);
-    VexMatch3::BlockChangeRsp reply = play(seat, origins, swap_slide);
+    VexMatch3::BlockChangeRsp reply = play(seat, origins, milliseconds(timing::shown_swap));
     reply.set_data(request.SerializeAsString());
     broadcast(GameCommon::MsBlockMoveRsp, reply);
+    return CommonRsp::Success;
+}
+
+/// His own one, when it is charged; some need a tile that he has picked.
+std::int32_t Match::useProp(Seat& seat, const VexMatch3::UsePropsReq& request) {
+    if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
+    VexMatch3::PlayerInfo& info = seat.info;
+    const Game::prop_row* prop = Game::find_prop(request.props_kind());
+    const Game::cell picked = request.block_size() == 1 ? Game::cell_of(request.block(0)) : Game::cell{-1, -1};
+    if (!prop || request.props_kind() != info.props().props_kind() || !charged(seat) || info.remain_play_times() < 1 ||
+        (prop->picks && !picked.on_board())) {
+        return CommonRsp::CommonErrorWrongAction;
+    }
+    info.mutable_props()->set_energy_points(0);
+    const Game::prop_play play = prop->choose(board_, random_, picked);
+    VexMatch3::UsePropsRsp reply = Game::reply_of(play, board_);
+
+    Game::prop_result result;
+    Game::move_state state{.play_type = Game::play_type::prop, .play_kind = colour(seat)};
+    std::int64_t shown = 0;
+    const auto perform = [&](const Game::prop_play& stage, Game::result_list& steps) {
+        const Game::prop_time time = Game::time_of(stage);
+        deadline_ += milliseconds(time.pause);
+        shown += milliseconds(time.hit) + tell(Game::resolve(board_, random_, stage, state), steps);
+    };
+    perform(play, result.steps);
+    if (prop->kind == Game::PkSrPunkBoy) {
+        if (const auto special = Game::draw_special(board_, random_)) {
+            result.special = special->hit.first();
+            perform(*special, result.special_steps);
+        }
+    }
+    if (prop->kind == Game::PkSrDeng) {
+        const int gifts = std::size(timing::lamp_moves);
+        info.set_remain_play_times(std::min(info.remain_play_times() + gifts, Game::most_moves));
+    }
+    book(seat, state, shown);
+    result.player = info;
+    Game::write(reply, result);
+    broadcast(GameCommon::MsUsePropsRsp, reply);
     return CommonRsp::Success;
 }
 
@@ -68,18 +111,18 @@ std::int32_t Match::useSkill(Seat& seat, const VexMatch3::UseSkillReq& request) 
     if (!onTurn(seat)) return CommonRsp::CommonErrorWrongTurn;
     VexMatch3::Skills* skill = usableSkill(seat, request.skill_kind());
     const bool hammer = request.skill_kind() == GameCommon::SkHammer;
-    const Game::cell target = request.block_size() > 0 ? cellOf(request.block(0)) : Game::cell{-1, -1};
+    const Game::cell target = request.block_size() > 0 ? Game::cell_of(request.block(0)) : Game::cell{-1, -1};
     if (!skill || (hammer && !target.on_board())) return CommonRsp::CommonErrorWrongAction;
     skill->set_can_use(false);
     VexMatch3::UseSkillRsp reply;
     reply.set_skill_kind(request.skill_kind());
     *reply.mutable_block() = request.block();
     if (hammer) {
-        deadline_ += hammer_pause;
-        reply.set_data(play(seat, {target}, hammer_swing).SerializeAsString());
+        deadline_ += milliseconds(timing::hammer_pause);
+        reply.set_data(play(seat, {target}, milliseconds(timing::hammer_swing)).SerializeAsString());
     } else {
-        deadline_ += refresh_pause;
-        reply.set_data(mixBoard(seat, refresh_show + mix_flight).SerializeAsString());
+        deadline_ += milliseconds(timing::refresh_pause);
+        reply.set_data(mixBoard(seat, milliseconds(timing::refresh_show + timing::refresh_flight)).SerializeAsString());
     }
     broadcast(GameCommon::MsUseSkillRsp, reply);
     return CommonRsp::Success;
@@ -91,7 +134,7 @@ std::int32_t Match::checkDeadlock(const Seat& seat) {
     if (Game::check_can_move(board_)) {
         send(seat, GameCommon::MsCheckDeadlockRsp, reply);
     } else {
-        reply.set_data(mixBoard(seat, mix_flight).SerializeAsString());
+        reply.set_data(mixBoard(seat, milliseconds(timing::refresh_flight)).SerializeAsString());
         broadcast(GameCommon::MsCheckDeadlockRsp, reply);
     }
     return CommonRsp::Success;
@@ -119,26 +162,27 @@ std::int32_t Match::give(const Seat& seat, const VexMatch3::InGameGameGiftReq& g
     return CommonRsp::Success;
 }
 
-/// Plays a whole cascade, books what it earns and notes when the clients will have shown it; `lead` passes before it.
+/// Plays a whole cascade; `lead` passes on the clients before it.
 VexMatch3::BlockChangeRsp Match::play(Seat& seat, Game::cells origins, std::int64_t lead) {
     Game::move_state state{.play_kind = colour(seat)};
     VexMatch3::BlockChangeRsp reply;
-    std::int64_t shown = lead + margin;
-    for (const Game::step& step : Game::resolve(board_, random_, origins, state)) {
-        *reply.add_block_match_result_list() = resultOf(step);
-        shown += shownFor(step);
-    }
+    const auto steps = Game::resolve(board_, random_, origins, state);
+    book(seat, state, lead + tell(steps, *reply.mutable_block_match_result_list()));
+    *reply.mutable_cur_player() = seat.info;
+    return reply;
+}
+
+/// What a play has earned, and when the clients will have shown it.
+void Match::book(Seat& seat, const Game::move_state& state, std::int64_t shown) {
     VexMatch3::PlayerInfo& info = seat.info;
     info.set_score(info.score() + state.all_socre);
     info.mutable_props()->set_energy_points(std::min(info.props().energy_points() + state.energy, seat.prop_cost));
-    // A player has places for two moves; an extra one is lost when both are taken.
-    if (state.isAddPoint && info.remain_play_times() < moves_a_turn) {
+    // An extra move is lost while the player has all of his own.
+    if (state.isAddPoint && info.remain_play_times() < Game::moves_a_turn) {
         info.set_remain_play_times(info.remain_play_times() + 1);
     }
-    deadline_ += step_pause * state.count;
-    shown_until_ = std::max(shown_until_, link_.clock()) + shown;
-    *reply.mutable_cur_player() = info;
-    return reply;
+    deadline_ += milliseconds(timing::step_pause) * state.count;
+    shown_until_ = std::max(shown_until_, link_.clock()) + shown + margin;
 }
 
 VexMatch3::Match3Context Match::mixBoard(const Seat& seat, std::int64_t shown) {
@@ -147,6 +191,10 @@ VexMatch3::Match3Context Match::mixBoard(const Seat& seat, std::int64_t shown) {
     VexMatch3::Match3Context mixed = context();
     mixed.set_current_uid(seat.info.usr_basic_info().uid());
     return mixed;
+}
+
+bool Match::charged(const Seat& seat) {
+    return seat.prop_cost > 0 && seat.info.props().energy_points() >= seat.prop_cost;
 }
 
 VexMatch3::Skills* Match::usableSkill(Seat& seat, GameCommon::SkillsKind kind) {

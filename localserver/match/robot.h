@@ -8,11 +8,11 @@ namespace localserver {
 
 struct RobotAction {
     Game::hint_type type = Game::hint_type::move;
-    Game::swap_move move;  // the hammer hits `from`
+    Game::swap_move move;  // hammer and prop are used on `from`
 };
 
 /// What a friendly player does on a board that has a move: mostly the best he sees, sometimes just something.
-RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, ny_Random& random);
+RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, int prop, ny_Random& random);
 
 /// Milliseconds that he looks and thinks before it.
 int thinkingTime(ny_Random& random);

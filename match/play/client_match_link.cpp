@@ -96,11 +96,6 @@ void ClientMatchLink::leave() {
     AppLink::instance().openLobby(false);
 }
 
-/// This client can't show a prop, so it takes over the board that one has left.
-void ClientMatchLink::prop_reply(const VexMatch3::UsePropsRsp&) {
-    GamePart::EnterRoom();
-}
-
 void ClientMatchLink::hide_hint() {
     if (GuidePart::Ctrl) GuidePart::Ctrl->Close();
 }

@@ -35,8 +35,6 @@ class ClientMatchLink : public Game::match_link {
     void hide_hint() override;
     void run_in_background(std::function<void()> job) override;
 
-    void prop_reply(const VexMatch3::UsePropsRsp&) override;
-
     void match_started() override { ChatPart::ins().matchStarted(); }
     void big_move(std::int64_t uid) override { ChatPart::ins().bigMove(uid); }
     void last_move(std::int64_t uid) override { ChatPart::ins().lastMove(uid); }

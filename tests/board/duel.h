@@ -76,10 +76,6 @@ class Duel : public match_link {
     void show_hint(const hint&) override { ++hints; }
     void hide_hint() override {}
     void run_in_background(std::function<void()> job) override { job(); }
-    void prop_reply(const VexMatch3::UsePropsRsp&) override {}
-    void prop_used(GameCommon::PropsKind) override {}
-    void hide_props() override {}
-    void clear_props() override {}
     void match_started() override {}
     void big_move(std::int64_t) override {}
     void last_move(std::int64_t) override {}

@@ -18,7 +18,7 @@ constexpr int prop_cost = 6;
 
 cells cellsOf(const google::protobuf::RepeatedPtrField<VexMatch3::BlockInfo>& blocks) {
     cells result;
-    for (const VexMatch3::BlockInfo& block : blocks) result.add(cellOf(block));
+    for (const VexMatch3::BlockInfo& block : blocks) result.add(Game::cell_of(block));
     return result;
 }
 
@@ -59,13 +59,13 @@ class Client {
                 const auto reply = parse<VexMatch3::BlockChangeRsp>(message.data());
                 const auto move = parse<VexMatch3::BlaockMoveReq>(reply.data());
                 --panelOf(reply).moves;
-                play(reply, Game::swap_move{cellOf(move.first_block()), cellOf(move.second_block())});
+                play(reply, Game::swap_move{Game::cell_of(move.first_block()), Game::cell_of(move.second_block())});
                 break;
             }
             case GameCommon::MsUseSkillRsp: {
                 const auto reply = parse<VexMatch3::UseSkillRsp>(message.data());
                 if (reply.skill_kind() == GameCommon::SkHammer) {
-                    play(parse<VexMatch3::BlockChangeRsp>(reply.data()), cellOf(reply.block(0)));
+                    play(parse<VexMatch3::BlockChangeRsp>(reply.data()), Game::cell_of(reply.block(0)));
                 } else {
                     load(board, parse<VexMatch3::Match3Context>(reply.data()).block_table());
                 }
@@ -169,7 +169,7 @@ class Client {
         for (const VexMatch3::BlockMatchResult& step : reply.block_match_result_list()) {
             for (cell c : cellsOf(step.clear_black())) board.take(c);
             for (const VexMatch3::BlockInfo& block : step.special_black()) {
-                board.GetStar(cellOf(block))->ChangeFun(static_cast<Game::BlockFunct>(block.block_finct()));
+                board.GetStar(Game::cell_of(block))->ChangeFun(static_cast<Game::BlockFunct>(block.block_finct()));
             }
             for (const VexMatch3::BlockInfo& block : step.new_black()) {
                 board.Stars_7xN.at(block.pos_x())
@@ -223,8 +223,8 @@ struct Table {
 
     void move(std::int64_t uid, Game::swap_move move) {
         VexMatch3::BlaockMoveReq body;
-        *body.mutable_first_block() = blockOf(move.from);
-        *body.mutable_second_block() = blockOf(move.to);
+        *body.mutable_first_block() = Game::block_at(move.from);
+        *body.mutable_second_block() = Game::block_at(move.to);
         ask(uid, GameCommon::MsBlockMoveReq, body);
     }
 
@@ -317,12 +317,12 @@ TEST(Match, RefusesWhatTheRulesForbid) {
     hammer.set_skill_kind(GameCommon::SkHammer);
     table.ask(1, GameCommon::MsUseSkillReq, hammer);
     EXPECT_EQ(table.refused, CommonRsp::CommonErrorWrongAction) << "no target";
-    *hammer.add_block() = blockOf({3, 7});
+    *hammer.add_block() = Game::block_at({3, 7});
     table.ask(1, GameCommon::MsUseSkillReq, hammer);
     EXPECT_EQ(table.refused, CommonRsp::CommonErrorWrongAction) << "off the board";
     EXPECT_EQ(text(table.match->board()), before);
 
-    *hammer.mutable_block(0) = blockOf({3, 3});
+    *hammer.mutable_block(0) = Game::block_at({3, 3});
     table.ask(1, GameCommon::MsUseSkillReq, hammer);
     EXPECT_EQ(table.refused, 0);
     table.ask(1, GameCommon::MsUseSkillReq, hammer);

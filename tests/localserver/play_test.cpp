@@ -104,8 +104,8 @@ class Player : public RawClient {
         envelope.set_cmd(moves.empty() ? GameCommon::MsCheckDeadlockReq : GameCommon::MsBlockMoveReq);
         if (!moves.empty()) {
             VexMatch3::BlaockMoveReq move;
-            *move.mutable_first_block() = blockOf(moves[0].from);
-            *move.mutable_second_block() = blockOf(moves[0].to);
+            *move.mutable_first_block() = Game::block_at(moves[0].from);
+            *move.mutable_second_block() = Game::block_at(moves[0].to);
             envelope.set_data(move.SerializeAsString());
         }
         send(Common::KRoomSrvReq, envelope.SerializeAsString());

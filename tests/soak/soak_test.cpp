@@ -2,6 +2,7 @@
 
 #include <cstdlib>
 
+#include "board/rules/timings.h"
 #include "localserver/game/matches.h"
 #include "tests/soak/arena.h"
 
@@ -43,8 +44,7 @@ TEST_P(Soak, BoardsNeverDiffer) {
         slowDown(arena, seed % 4 * 100);
         arena.open(seed, table.seats);
         ASSERT_EQ(arena.play(), "");
-        constexpr std::size_t rounds = 4;
-        ASSERT_EQ(arena.comparedTurns.size(), rounds * table.seats);
+        ASSERT_EQ(arena.comparedTurns.size(), static_cast<std::size_t>(Game::rounds_a_match * table.seats));
         for (const auto& player : arena.players) ASSERT_EQ(player.entries(), seed - first + 1) << "entered again";
     }
 }

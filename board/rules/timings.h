@@ -1,7 +1,21 @@
 #pragma once
 
-/// Seconds after which the rules go on. Pictures fill this time; they never decide it.
+#include <cstdint>
+
+namespace Game {
+
+constexpr int rounds_a_match = 4;
+constexpr int moves_a_turn = 2;
+constexpr int most_moves = 4;  // with the lamp's
+
+}  // namespace Game
+
+/// Seconds after which the rules go on. Pictures fill this time; they never decide it. The server counts with the same.
 namespace Game::timing {
+
+constexpr std::int64_t milliseconds(float seconds) {
+    return static_cast<std::int64_t>(seconds * 1000 + 0.5f);
+}
 
 /// A swap.
 constexpr float own_swap = 0.2f;
@@ -36,5 +50,11 @@ constexpr float hammer_pause = 2.5f;  // of the turn's clock
 constexpr float refresh_show = 1;
 constexpr float refresh_pause = 2;
 constexpr float refresh_flight = 1;
+
+/// Props. How long each takes stands in its row; these are its parts.
+constexpr float duck_start = 1.9f;  // until the row's rightmost tile goes,
+constexpr float duck_step = 0.3f;   // the next one,
+constexpr float duck_fall = 0.1f;   // and until its column falls
+constexpr float lamp_moves[] = {6, 7.3f};
 
 }  // namespace Game::timing

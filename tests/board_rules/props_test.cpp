@@ -1,0 +1,101 @@
+// Two uses of each prop whose every figure was worked out by independent programs.
+#include <gtest/gtest.h>
+
+#include <fstream>
+#include <nlohmann/json.hpp>
+
+#include "board/records/prop_record.h"
+#include "tests/board_rules/boards.h"
+
+namespace Game {
+namespace {
+
+using nlohmann::json;
+
+json cells_json(cells list) {
+    json result = json::array();
+    for (cell c : list) result.push_back({c.x, c.y});
+    return result;
+}
+
+// Each record is [PosX, PosY, BlockKind, BlockFinct, TmpBlockFinct]; null or nothing stands for any value.
+bool names(const VexMatch3::BlockInfo& block, const json& wanted) {
+    const int fields[] = {block.pos_x(), block.pos_y(), block.block_kind(), block.block_finct(),
+                          block.tmp_block_finct()};
+    for (size_t i = 0; i < wanted.size(); ++i) {
+        if (!wanted[i].is_null() && wanted[i] != fields[i]) return false;
+    }
+    return true;
+}
+
+void expect_list(const block_list& blocks, const json& wanted) {
+    ASSERT_EQ(blocks.size(), wanted.size());
+    for (int i = 0; i < blocks.size(); ++i) {
+        EXPECT_TRUE(names(blocks[i], wanted[i]))
+            << i << ": " << blocks[i].ShortDebugString() << " is not " << wanted[i];
+    }
+}
+
+json changes_json(const prop_play& play) {
+    json result = json::array();
+    for (const auto& [at, face] : play.changes) {
+        result.push_back({at.x, at.y, std::to_string(face.fun) + std::to_string(face.kind)});
+    }
+    std::sort(result.begin(), result.end());
+    return result;
+}
+
+/// Plays one stage, and compares the board after each step's refill.
+void expect_steps(board& board, ny_Random& random, const prop_play& play, move_state& move, const json& wanted) {
+    const std::vector<step> steps = resolve(board, random, play, move);
+    ASSERT_EQ(steps.size(), wanted.size());
+    if (!steps.empty()) EXPECT_EQ(json(board_text(board)), wanted.back());
+}
+
+void run(const json& test) {
+    const json& expected = test.at("expected");
+    const prop_row& prop = *find_prop(test.at("prop"));
+    board board = read_board(test.at("board"));
+    ny_Random random(std::stoll(test.at("seed").get<std::string>()), test.at("used"));
+    const json picked = test.value("picked", json::array({0, 0}));
+    EXPECT_EQ(prop.picks, test.contains("picked"));
+
+    const int used = random.count();
+    const prop_play play = prop.choose(board, random, {picked[0], picked[1]});
+    EXPECT_EQ(random.count() - used, expected.at("draws").size());
+    if (expected.contains("hit")) EXPECT_EQ(cells_json(play.hit), expected.at("hit"));
+    if (expected.contains("tested")) EXPECT_EQ(cells_json(play.moved), expected.at("tested"));
+    if (expected.contains("colour")) EXPECT_EQ(play.colour, expected.at("colour"));
+    EXPECT_EQ(changes_json(play), expected.value("changed", json::array()));
+
+    VexMatch3::UsePropsRsp reply = reply_of(play, board);
+    if (expected.contains("BlackList")) expect_list(reply.black_list(), expected.at("BlackList"));
+    if (expected.contains("PropsDestroyList")) expect_list(reply.props_destroy_list(), expected.at("PropsDestroyList"));
+
+    move_state move{.play_type = play_type::prop};
+    expect_steps(board, random, play, move, expected.at("steps"));
+    if (expected.contains("second_stage")) {
+        const json& second = expected.at("second_stage");
+        const auto special = draw_special(board, random);
+        ASSERT_TRUE(special);
+        EXPECT_EQ(cells_json(special->hit), json::array({second.at("special")}));
+        expect_steps(board, random, *special, move, second.at("steps"));
+    }
+    if (expected.contains("board")) EXPECT_EQ(json(board_text(board)), expected.at("board"));
+    EXPECT_EQ(move.all_socre, expected.at("points"));
+    EXPECT_EQ(random.count(), expected.at("draw_count_after"));
+    reset_temp(board);
+    if (expected.contains("next_turn")) EXPECT_EQ(json(board_text(board)), expected.at("next_turn"));
+}
+
+TEST(PropCases, EveryFigure) {
+    std::ifstream file(TEST_DATA "/prop_cases.json");
+    const json cases = json::parse(file);
+    for (const json& test : cases.at("cases")) {
+        SCOPED_TRACE(test.at("id").get<std::string>());
+        if (test.contains("board")) run(test);
+    }
+}
+
+}  // namespace
+}  // namespace Game
