@@ -5,6 +5,7 @@
 #include <memory>
 #include <vector>
 
+#include "board/rules/timings.h"
 #include "board/session/board_view.h"
 #include "board/session/game_logic2.h"
 #include "board/session/match_link.h"
