@@ -22,11 +22,6 @@ namespace {
 
 constexpr float Swollen = 1.5f;
 
-engine::Ref<engine::Node> pictureOf(const star_ref& star) {
-    const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
-    return view ? view->node : nullptr;
-}
-
 }  // namespace
 
 void eSpecial::Init(engine::Node* copy) {
@@ -154,9 +149,7 @@ void eSkill::Clear() {
 void eSkill::play_use(const engine::Node* button) {
     if (btn_use) btn_use->destroy();
     if (!button) return;
-    btn_use = button->clone();
-    btn_use->setParent(&layer(Effects));
-    btn_use->setWorldPosition(button->worldPosition());
+    btn_use = copyOnto(Effects, *button);
     // The button itself is off already.
     btn_use->need<engine::Button>().setInteractable(true);
     tweenScale::MOVETO(*btn_use, {1.3f, 1.3f}, .2f);

@@ -21,6 +21,13 @@ void effect_base::settle(engine::Node* copy, Layer on) {
     copy->setLocalPosition({});
 }
 
+engine::Ref<engine::Node> effect_base::copyOnto(Layer on, const engine::Node& shown) const {
+    const engine::Ref<engine::Node> copy = shown.clone();
+    copy->setParent(&layer(on));
+    copy->setWorldPosition(shown.worldPosition());
+    return copy;
+}
+
 void effect_base::finish() {
     pool_->Recycle(*this);
 }

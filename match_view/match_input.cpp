@@ -2,6 +2,7 @@
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
 #include "board/session/gskill_hammer.h"
+#include "board/session/prop_mgr.h"
 #include "board/session/seat.h"
 #include "match_view/banners.h"
 #include "match_view/match_screen.h"
@@ -23,17 +24,19 @@ void match_screen::bindTouches() {
     });
     swipe.event_move.add([](engine::Vec2 step) { game_swaper::Move({step.x, step.y}); });
 
-    ny_toucher& pick = ny_toucher::of(canvas_->at("game_skill/skill_hammer/toucher"));
-    pick.event_down.add([board = board_](engine::Vec2 position) {
+    bindPick("game_skill/skill_hammer", gSkill_hammer::on_down, gSkill_hammer::Cancel);
+    bindPick("game_props/pick", gPropMgr::on_touch_down, gPropMgr::HideAll);
+}
+
+/// A layer for picking a tile. A touch beside the board puts it away.
+void match_screen::bindPick(const char* path, void (*pick)(cell), void (*cancel)()) {
+    engine::Node& layer = canvas_->at(path);
+    ny_toucher::of(layer.at("toucher")).event_down.add([board = board_, pick](engine::Vec2 position) {
         if (const cell at = touched_cell({position.x, position.y}, ny_toucher::ScreenH(), board->localPosition().y);
             at.on_board())
-            gSkill_hammer::on_down(at);
+            pick(at);
     });
-    // A touch beside the board puts the hammer away.
-    for (const char* beside : {"top", "bottom"})
-        ny_toucher::of(canvas_->at(std::string("game_skill/skill_hammer/") + beside)).event_pUp.add([] {
-            gSkill_hammer::Cancel();
-        });
+    for (const char* beside : {"top", "bottom"}) ny_toucher::of(layer.at(beside)).event_pUp.add(cancel);
 }
 
 void match_screen::bindButtons() {
@@ -51,6 +54,10 @@ void match_screen::bindButtons() {
         seat::SetSkill(GamePart::link().Uid(), GameCommon::SkSwap, false);
         GamePart_check::check_allStar();
         GamePart::UseSkill(GameCommon::SkSwap);
+    });
+    Util_Button::Register(seats_.front()->tool().button(), [] {
+        const player* own = GamePart::GetPlayerInfo(GamePart::link().Uid());
+        if (own && GamePart::CanUseProp(GamePart::link().Uid())) gPropMgr::Show(own->props().props_kind());
     });
     for (std::size_t i = 1; i < seats_.size(); ++i)
         for (const auto kind : {GameCommon::SkHammer, GameCommon::SkSwap})

@@ -10,6 +10,8 @@
 #include "core/tools/loger.h"
 #include "match_view/banners.h"
 #include "match_view/blasts.h"
+#include "match_view/props/cards.h"
+#include "match_view/props/shown_props.h"
 #include "match_view/tile_effects.h"
 
 using nyFramework::ny_update;
@@ -18,12 +20,6 @@ namespace Game {
 namespace {
 
 constexpr engine::Vec2 OutOfSight{10000, 0};
-
-/// The seat whose colour this is, counted from 0; -1 for none.
-int slotOf(BlockKind kind) {
-    const auto found = std::find(GamePart::kindList.begin(), GamePart::kindList.end(), kind);
-    return found == GamePart::kindList.end() ? -1 : static_cast<int>(found - GamePart::kindList.begin());
-}
 
 }  // namespace
 
@@ -109,11 +105,7 @@ void match_screen::PlayExtraMove(cell at) {
 // --- swapping --------------------------------------------------------------------------------------------------------
 
 void match_screen::PlaySwape(const shown_swap& swap) {
-    const auto nodeOf = [](const star_ref& star) {
-        const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
-        return view ? view->node : nullptr;
-    };
-    const engine::Ref<engine::Node> a = nodeOf(swap.touched), b = nodeOf(swap.second);
+    const engine::Ref<engine::Node> a = pictureOf(swap.touched), b = pictureOf(swap.second);
     if (!a || !b) return;
     const engine::Vec2 from = pointOf(swap.from), to = pointOf(swap.to);
     swapped_ = {{a, swap.refused ? from : to}, {b, swap.refused || swap.merges ? to : from}};
@@ -160,6 +152,7 @@ int match_screen::teamScore(const player& info) {
 
 void match_screen::InitPlayer(const std::vector<player>& list) {
     for (std::size_t i = 0; i < seats_.size() && i < list.size(); ++i) {
+        prepareProp(effects_, list[i].props().props_kind());
         seats_[i]->bind(list[i]);
         seats_[i]->showScore(teamScore(list[i]));
     }
@@ -241,6 +234,10 @@ void match_screen::PlayGameStart(float time) {
     const int count = static_cast<int>(list.size());
     effects_.CreateEffect<effect_gamestart>().Play(
         beginner == list.end() ? 0 : static_cast<int>(beginner - list.begin()), count, light, time);
+    std::vector<effect_showProp::Seat> props;
+    for (std::size_t i = 0; i < seats_.size() && i < list.size(); ++i)
+        props.push_back({seats_[i]->tool().root(), list[i].props().props_kind()});
+    effects_.CreateEffect<effect_showProp>().Play(props, time);
 }
 
 void match_screen::PlayRound(int round) {
@@ -290,13 +287,31 @@ void match_screen::PlayRefresh(std::int64_t uid) {
 void match_screen::PlayStars(const star_grid& grid, float time) {
     for (int x = 0; x < board_size; ++x)
         for (int y = 0; y < board_size; ++y) {
-            const star_ref& star = grid.at(static_cast<std::size_t>(x)).at(static_cast<std::size_t>(y));
-            const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
-            if (!view || !view->node) continue;
-            const auto flight = std::make_shared<tweenPosition>(*view->node, time);
+            const auto picture = pictureOf(grid.at(static_cast<std::size_t>(x)).at(static_cast<std::size_t>(y)));
+            if (!picture) continue;
+            const auto flight = std::make_shared<tweenPosition>(*picture, time);
             flight->Curve = nyFramework::ny_animationCurve::easing("curve_refresh");
             flight->MoveTo(pointOf({x, y}));
         }
+}
+
+// --- props -----------------------------------------------------------------------------------------------------------
+
+void match_screen::PlayProp(const prop_play& play, const player& user) {
+    seat_panel* seat = seatOf(user);
+    if (!seat) return;
+    if (!play.second_stage) effects_.CreateEffect<effect_useProp>().play_use(seat->tool().root(), time_of(play).hit);
+    createProp(effects_, play).Play(play, seat->turns());
+}
+
+void match_screen::ShowPick(PropsKind) {
+    canvas_->at("game_props/pick").setActive(true);
+    // Who picks a tile needs to see them all.
+    effects_.ClearEffect<effect_round>();
+}
+
+void match_screen::HidePick() {
+    canvas_->at("game_props/pick").setActive(false);
 }
 
 void match_screen::PlaySound(int id) {

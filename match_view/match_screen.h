@@ -64,6 +64,10 @@ class match_screen final : public board_view {
     void PlayRefresh(std::int64_t uid) override;
     void PlayStars(const star_grid& grid, float time) override;
 
+    void PlayProp(const prop_play& play, const player& user) override;
+    void ShowPick(PropsKind kind) override;
+    void HidePick() override;
+
     void PlaySound(int id) override;
 
     /// A player's doll; none for who does not sit here.
@@ -79,6 +83,7 @@ class match_screen final : public board_view {
     const engine::Node* skillButton(std::int64_t uid, GameCommon::SkillsKind kind) const;
     void paintDiagonal(int diagonal, BlockKind colour);
     void bindTouches();
+    void bindPick(const char* path, void (*pick)(cell), void (*cancel)());
     void bindButtons();
 
     engine::Identity identity_;

@@ -81,8 +81,10 @@ void player_turn::reset_turn_ani(int seat) {
 }
 
 void player_turn::add_turn_ani(int moves) {
-    if (moves < 1 || moves > static_cast<int>(turn_list.size())) return;
+    if (moves < 1) return;
     reset_ani();
+    while (turn_list.size() < static_cast<std::size_t>(moves)) add_dot();
+    point_move();
     flash(static_cast<std::size_t>(moves) - 1, 0, 1);
 }
 

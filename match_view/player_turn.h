@@ -19,6 +19,7 @@ class player_turn {
     void reset_turn_ani(int seat);
     /// He has won one more, and has so many now.
     void add_turn_ani(int moves);
+    engine::Node& row() const { return *go_turn; }
 
     const engine::Identity& identity() const { return identity_; }
 

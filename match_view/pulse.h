@@ -13,6 +13,15 @@ inline float thereAndBack(float v) {
     return std::sin(std::numbers::pi_v<float> * v);
 }
 
+/// Fast at first.
+inline float slowing(float v) {
+    return std::sin(v * std::numbers::pi_v<float> / 2);
+}
+/// Slow at first.
+inline float hastening(float v) {
+    return 1 - slowing(1 - v);
+}
+
 /// An object swells to `size` and is what it was again.
 inline void pulse(engine::Node& node, float size, float seconds) {
     const auto tween = std::make_shared<tweenScale>(node, seconds);

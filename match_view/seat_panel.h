@@ -41,6 +41,8 @@ class seat_panel {
     void highlight(bool onTurn);
     void showSkills(const player& info);
     player_tool& tool() { return tool_; }
+    /// His row of dots.
+    engine::Node& turns() const { return turns_.row(); }
     /// The light over him gets the winner's crown.
     void showWin();
     void playEnd(bool won);

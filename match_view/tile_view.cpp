@@ -1,9 +1,9 @@
 #include "match_view/tile_view.h"
 
-#include <cmath>
-#include <numbers>
+#include <algorithm>
 #include <string>
 
+#include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
 #include "match_view/pulse.h"
 
@@ -13,7 +13,6 @@ namespace Game {
 namespace {
 
 constexpr float HolderRest = -36;
-constexpr float HalfPi = std::numbers::pi_v<float> / 2;
 constexpr float FallDelay = .1f, SlideSeconds = .3f, TouchSeconds = .4f, LandingSeconds = .22f;
 
 /// The pictures of a tile's kinds, by the number of the child that shows them.
@@ -22,23 +21,28 @@ constexpr BlockFunct func_list[] = {BfNormal, BfHorizontal, BkVertical, BkLightn
 /// Slow at first: a stretch from the beginning of a sine.
 float speedUp(float v) {
     constexpr float from = .1f, to = .5f;
-    const auto sine = [](float part) { return std::sin((part - 1) * HalfPi) + 1; };
-    return (sine(from + (to - from) * v) - sine(from)) / (sine(to) - sine(from));
-}
-
-float speedDown(float v) {
-    return std::sin(v * HalfPi);
+    return (hastening(from + (to - from) * v) - hastening(from)) / (hastening(to) - hastening(from));
 }
 
 /// Up, a little below rest, up once more, and still.
 float touchCurve(float v) {
-    if (v < .35f) return speedDown(v / .35f);
-    if (v < .6f) return (1 - speedDown((v - .35f) / .25f)) * 1.1f - .1f;
-    if (v < .8f) return speedDown((v - .6f) / .2f) * .4f;
-    return (1 - speedDown((v - .8f) / .2f)) * .4f;
+    if (v < .35f) return slowing(v / .35f);
+    if (v < .6f) return (1 - slowing((v - .35f) / .25f)) * 1.1f - .1f;
+    if (v < .8f) return slowing((v - .6f) / .2f) * .4f;
+    return (1 - slowing((v - .8f) / .2f)) * .4f;
 }
 
 }  // namespace
+
+int slotOf(BlockKind kind) {
+    const auto found = std::ranges::find(GamePart::kindList, kind);
+    return found == GamePart::kindList.end() ? -1 : static_cast<int>(found - GamePart::kindList.begin());
+}
+
+engine::Ref<engine::Node> pictureOf(const star_ref& star) {
+    const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
+    return view ? view->node : nullptr;
+}
 
 tile_view::~tile_view() {
     ny_update::RemoveUpdate(*this);

@@ -23,6 +23,8 @@ GamePart::Message bodyOf(const GameCommon::GameSrvMessage& message) {
     switch (message.cmd()) {
         case GameCommon::MsBlockMoveRsp:
             return read<VexMatch3::BlockChangeRsp>(message.data());
+        case GameCommon::MsUsePropsRsp:
+            return read<VexMatch3::UsePropsRsp>(message.data());
         case GameCommon::MsUseSkillRsp:
             return read<VexMatch3::UseSkillRsp>(message.data());
         case GameCommon::MsCheckDeadlockRsp:
