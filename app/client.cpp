@@ -16,6 +16,8 @@
 #include "core/startup/core_steps.h"
 #include "core/startup/game_manager.h"
 #include "core/startup/scene_parts.h"
+#include "desktop/desktop_phone.h"
+#include "economy/sdk/sdk_steps.h"
 #include "engine/base/clock.h"
 #include "engine/drawing/font_set.h"
 #include "engine/drawing/texture.h"
@@ -79,6 +81,7 @@ void introduceRooms() {
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
+    registerSdkSteps();
     registerProgressSteps();
     registerMatchSteps();
     registerAppSteps();
@@ -110,6 +113,7 @@ int runClient(const ClientOptions& options) {
     engine::Window window({.title = "Wool Duel", .width = width, .height = height, .hidden = hidden});
     engine::FontSet::instance().load(*openPackaged("font"));
 
+    engine::HostBridge::setInstance(std::make_unique<DesktopPhone>(options.invited));
     introduceRooms();
     if (options.match) askForMatchInLobby(options.match);
     if (!options.open.empty()) openInLobby(options.open);

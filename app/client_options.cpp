@@ -8,6 +8,7 @@ ClientOptions ClientOptions::read(int count, char** words) {
     ClientOptions options;
     const std::map<std::string, std::function<void(const std::string&)>> known{
         {"--as", [&](const std::string& value) { options.as = value; }},
+        {"--invited", [&](const std::string& value) { options.invited = value; }},
         {"--shot", [&](const std::string& value) { options.shot = value; }},
         {"--after", [&](const std::string& value) { options.shotAfter = std::stof(value); }},
         {"--until", [&](const std::string& value) { options.until = value; }},

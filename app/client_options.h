@@ -11,6 +11,8 @@ struct ClientOptions {
     float shotAfter = 5;
     /// The picture is taken as soon as this scene is open; not getting there in time is a failure.
     std::string until;
+    /// The code of the friend by whose link the game was installed.
+    std::string invited;
     /// Seats of a match that is asked for as soon as the lobby stands; 0 for none.
     int match = 0;
     /// The class of a panel that opens as soon as the lobby stands.

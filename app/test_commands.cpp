@@ -57,7 +57,8 @@ std::string swipe(const std::string& arguments) {
 }
 
 std::string click(const std::string& path) {
-    const engine::Node& node = canvas().at(path);
+    const engine::Node* ofPhone = engine::World::instance().survivors().find(path);
+    const engine::Node& node = ofPhone ? *ofPhone : canvas().at(path);
     if (!node.shown()) throw std::runtime_error(path + " is hidden");
     engine::PointerRouter& finger = engine::PointerRouter::instance();
     const engine::Vec2 at = onScreen(node, {});

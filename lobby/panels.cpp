@@ -1,6 +1,5 @@
 #include "lobby/panels.h"
 
-#include "engine/host/host_bridge.h"
 #include "lobby/frame/binding_facebook_ctrl.h"
 #include "lobby/frame/evaluate_ctrl.h"
 #include "lobby/frame/home_ctrl.h"
@@ -33,8 +32,6 @@ void registerLobbyPanels() {
     panels.Register<Controller::SettingsCtrl>(UILayers::LGame_CtrlUI, "ui/settings.ab", "SettingsPanel");
     panels.Register<Controller::EvaluateCtrl>(UILayers::Layer4, "ui/evaluate.ab", "EvaluatePanel");
     panels.Register<Controller::UserInfoCtrl>(UILayers::LGameUI_effect, "ui/userinfo.ab", "UserInfoPanel");
-    if (engine::HostBridge::instance().hasSocialAccounts())
-        panels.Register<Controller::BindingFacebookCtrl>(UILayers::Layer2, "ui/bindingfacebook.ab",
-                                                         "BindingFacebookPanel");
+    panels.Register<Controller::BindingFacebookCtrl>(UILayers::Layer2, "ui/bindingfacebook.ab", "BindingFacebookPanel");
     addContents();
 }

@@ -13,6 +13,8 @@
 #include "localserver/game/matches.h"
 #include "localserver/game/matchmaking.h"
 #include "localserver/lobby/lobby_server.h"
+#include "localserver/players/invitation_codes.h"
+#include "localserver/players/orders.h"
 
 namespace localserver {
 namespace {
@@ -53,6 +55,11 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
     settings_.startGatewayPort = lobby_->plainPort();
     settings_.tlsGatewayPort = lobby_->tlsPort();
     world_->configurations = configurationsFor(settings_);
+    world_->file_host = settings_.fileHostUrl();
+    files_->invite([this](const std::string& code) {
+        const std::lock_guard calls(world_->mutex);
+        return inviterWith(*world_, code) != 0;
+    });
     if (!options.stepped) thread_ = std::thread([this] { run(); });
 }
 
@@ -102,6 +109,7 @@ void LocalServer::tick() try {
     matchmaking_->tick();
     halls_->tick();
     matches_->tick();
+    tellDeliveries(*world_);
     transaction.keep();
 } catch (const std::exception& error) {
     log(std::string("a match failed: ") + error.what());

@@ -22,8 +22,6 @@ class HostBridge {
 
     virtual ~HostBridge() = default;
     virtual void send(const Message& message) = 0;
-    /// Whether players can log in to social accounts here.
-    virtual bool hasSocialAccounts() const { return true; }
     /// Permissions have the phone's names, as "android.permission.RECORD_AUDIO".
     virtual bool isGranted(const std::string& /*permission*/) const { return false; }
     /// Asks the player, if the phone still lets the game ask; answers in a later frame.
@@ -32,16 +30,15 @@ class HostBridge {
     std::function<void(const std::string& json)> receive;
 
     static HostBridge& instance();
-    /// Puts another host in place (a phone's, or a test's); none brings back the stand-in.
+    /// Puts another host in place; none brings back the silent one.
     static void setInstance(std::unique_ptr<HostBridge> bridge);
 };
 
-/// Stands in for the phone: knows the system's locale and time zone and some goods that a store would have, remembers
-/// every message, and never pretends that a log-in or a payment went well.
-class LocalHost : public HostBridge {
+/// Where there is no phone, as in tests: remembers every message and keeps silent, but for the system's locale and time
+/// zone, without which no client starts.
+class SilentHost : public HostBridge {
   public:
     void send(const Message& message) override;
-    bool hasSocialAccounts() const override { return false; }
     /// Answers in the next frame.
     void answer(const std::string& json);
     std::vector<Message> sent;

@@ -48,6 +48,17 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
     server_->Get("/store", [](const httplib::Request&, httplib::Response& response) {
         response.set_content("This is where a newer version of the game would be installed.\n", "text/plain");
     });
+    server_->Get("/i/([A-Za-z0-9]+)", [this](const httplib::Request& request, httplib::Response& response) {
+        const std::string code = request.matches[1];
+        const std::lock_guard lock(mutex_);
+        if (!invites_(code)) {
+            response.status = 404;
+            return;
+        }
+        response.set_content("A friend invites you to play Wool Duel. Start the game with\n\n    ./play --as NAME --invited " +
+                                 code + "\n\nand both of you get wool.\n",
+                             "text/plain");
+    });
     server_->set_pre_routing_handler([folder](const httplib::Request& request, httplib::Response& response) {
         if (request.path != version_list) return httplib::Server::HandlerResponse::Unhandled;
         response.set_content(versionsIn(folder + "/Config"), "application/json");
@@ -73,6 +84,11 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
     // come again only after a second.
     listen(listener, SOMAXCONN);
     thread_ = std::thread([this] { server_->listen_after_bind(); });
+}
+
+void FileHost::invite(std::function<bool(const std::string& code)> known) {
+    const std::lock_guard lock(mutex_);
+    invites_ = std::move(known);
 }
 
 FileHost::~FileHost() {

@@ -1,6 +1,8 @@
 #pragma once
 
+#include <functional>
 #include <memory>
+#include <mutex>
 #include <string>
 #include <thread>
 
@@ -19,9 +21,14 @@ class FileHost {
 
     int port() const { return port_; }
 
+    /// From now on there is a page for each code that this knows. It runs on the host's threads.
+    void invite(std::function<bool(const std::string& code)> known);
+
   private:
     std::unique_ptr<httplib::Server> server_;
     int port_;
+    std::mutex mutex_;
+    std::function<bool(const std::string& code)> invites_ = [](const std::string&) { return false; };
     std::thread thread_;
 };
 

@@ -4,7 +4,7 @@
 #include <openssl/hmac.h>
 #include <openssl/rand.h>
 
-#include <charconv>
+#include <sstream>
 #include <stdexcept>
 
 namespace localserver {
@@ -52,16 +52,18 @@ std::string Tokens::make(TokenKind kind, std::int64_t uid, std::int64_t now) con
     return text + "." + seal(text);
 }
 
+std::optional<std::int64_t> Tokens::ownerOf(const std::string& token, TokenKind kind, std::int64_t now) const {
+    std::int64_t of = 0, uid = 0, until = 0;
+    char point = 0;
+    std::istringstream text(token);
+    if (!(text >> of >> point >> uid >> point >> until) || of != static_cast<int>(kind) || until <= now) return {};
+    const std::string made = claim(kind, uid, until), expected = made + "." + seal(made);
+    const bool own = token.size() == expected.size() && CRYPTO_memcmp(token.data(), expected.data(), token.size()) == 0;
+    return own ? std::optional(uid) : std::nullopt;
+}
+
 bool Tokens::valid(const std::string& token, TokenKind kind, std::int64_t uid, std::int64_t now) const {
-    const size_t end = token.rfind('.');
-    const size_t time = end == std::string::npos || end == 0 ? end : token.rfind('.', end - 1);
-    if (end == std::string::npos || time == std::string::npos) return false;
-    std::int64_t until = 0;
-    std::from_chars(token.data() + time + 1, token.data() + end, until);
-    const std::string expected = seal(claim(kind, uid, until));
-    const std::string given = token.substr(end + 1);
-    return until > now && given.size() == expected.size() &&
-           CRYPTO_memcmp(given.data(), expected.data(), given.size()) == 0;
+    return ownerOf(token, kind, now) == uid;
 }
 
 }  // namespace localserver

@@ -1,13 +1,14 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
 #include "localserver/base/database.h"
 
 namespace localserver {
 
-enum class TokenKind { access = 1, refresh = 2, socket = 3, payment = 4 };
+enum class TokenKind { access = 1, refresh = 2, socket = 3, payment = 4, facebook = 5, google = 6 };
 
 /// Tokens prove themselves: who and what for, until when, and a seal that only this server can make. So none has to be
 /// stored, and all live through a restart.
@@ -18,12 +19,13 @@ class Tokens {
     explicit Tokens(Database& database);
 
     std::string make(TokenKind kind, std::int64_t uid, std::int64_t now) const;
+    /// Whom it was made for; none when it is no such token or has run out.
+    std::optional<std::int64_t> ownerOf(const std::string& token, TokenKind kind, std::int64_t now) const;
     bool valid(const std::string& token, TokenKind kind, std::int64_t uid, std::int64_t now) const;
 
-    /// Stands for a text that must not be readable in the database, but found again.
+  private:
     std::string seal(const std::string& text) const;
 
-  private:
     std::string secret_;
 };
 

@@ -32,6 +32,7 @@ struct World {
     Tables tables;
     Tokens tokens;
     std::map<std::string, std::string> configurations;  // what clients can ask for by name, as JSON
+    std::string file_host;                              // the address of tables and pictures; ends in a slash
     const Clock clock;
     std::mt19937_64 random{std::random_device{}()};
 

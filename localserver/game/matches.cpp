@@ -6,6 +6,7 @@
 #include "localserver/players/accounts.h"
 #include "localserver/players/friends.h"
 #include "localserver/players/items.h"
+#include "localserver/players/notices.h"
 #include "localserver/players/robots.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
@@ -29,13 +30,7 @@ MatchPlayer seatOf(World& world, std::int64_t uid) {
 }  // namespace
 
 void notifyGame(World& world, std::int64_t uid, int classify, const google::protobuf::Message& content) {
-    Proto::SysNotify::S2CSysNotify notification;
-    Proto::SysNotify::SingleSysNotify& item = *notification.add_notify_list();
-    item.set_timestamp(static_cast<std::uint64_t>(world.clock()));
-    item.set_biz(Proto::SysNotify::GameNty);
-    item.set_classify(static_cast<std::uint32_t>(classify));
-    item.set_content(content.SerializeAsString());
-    world.push(uid, Common::KSysNotify, notification);
+    notify(world, uid, Proto::SysNotify::GameNty, classify, content);
 }
 
 Matches::Matches(World& world) : world_(world) {

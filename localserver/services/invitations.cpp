@@ -1,37 +1,17 @@
 /// Codes that bring new players, and the wool that they earn.
-#include <charconv>
-
 #include "localserver/players/accounts.h"
+#include "localserver/players/invitation_codes.h"
 #include "localserver/players/rewards.h"
-#include "localserver/players/robots.h"
 #include "localserver/services/services.h"
 #include "protocol/account/userinfo.pb.h"
 
 namespace localserver {
 namespace {
 
-constexpr int base = 36;
-
-std::string codeOf(std::int64_t uid) {
-    char text[16];
-    const auto end = std::to_chars(text, text + sizeof text, uid, base).ptr;
-    std::string code(text, end);
-    for (char& letter : code) letter = static_cast<char>(std::toupper(static_cast<unsigned char>(letter)));
-    return code;
-}
-
-/// 0 for what is no player's code.
-std::int64_t ownerOf(World& world, const std::string& code) {
-    std::int64_t uid = 0;
-    const auto [end, error] = std::from_chars(code.data(), code.data() + code.size(), uid, base);
-    const bool good = error == std::errc() && end == code.data() + code.size() && !isRobot(uid);
-    return good && accountExists(world, uid) ? uid : 0;
-}
-
 RetCode getUserInvtDetail(World& world, std::int64_t uid, const Userinfo::GetUserInvtDetailReq&,
                           Userinfo::GetUserInvtDetailRsp& reply) {
-    reply.set_invt_code(codeOf(uid));
-    if (const std::int64_t inviter = note(world, uid, "inviter")) reply.set_bind_invt_code(codeOf(inviter));
+    reply.set_invt_code(invitationCodeOf(uid));
+    if (const std::int64_t inviter = note(world, uid, "inviter")) reply.set_bind_invt_code(invitationCodeOf(inviter));
     reply.set_activity_sub_user(static_cast<std::int32_t>(note(world, uid, "invited")));
     reply.set_wait_receive_wool(static_cast<double>(note(world, uid, "invitation wool")));
     reply.set_income_wool(static_cast<double>(note(world, uid, "invitation income")));
@@ -40,7 +20,7 @@ RetCode getUserInvtDetail(World& world, std::int64_t uid, const Userinfo::GetUse
 
 RetCode bindUserInvtCode(World& world, std::int64_t uid, const Userinfo::BindUserInvtCodeReq& request,
                          Userinfo::BindUserInvtCodeRsp& reply) {
-    const std::int64_t inviter = ownerOf(world, request.invt_code());
+    const std::int64_t inviter = inviterWith(world, request.invt_code());
     if (inviter == 0 || inviter == uid) return CommonRsp::CommonErrorInvalidInvtCode;
     if (note(world, uid, "inviter")) return CommonRsp::CommonErrorAccountAlreadyBound;
     setNote(world, uid, "inviter", inviter);

@@ -12,8 +12,7 @@ bool isApplication(const std::string& id) {
            });
 }
 
-/// With this a device introduces itself to the payment service. There is none on this machine, so nothing can be
-/// bought.
+/// With this a phone introduces its player to the payment service.
 RetCode getPayAuth(World& world, std::int64_t uid, const Tessel::GetPayAuthReq& request, Tessel::GetPayAuthRsp& reply) {
     if (request.bid() != Tessel::Pay || !isApplication(request.appid())) return CommonRsp::RequestReject;
     reply.set_token(world.tokens.make(TokenKind::payment, uid, world.seconds()));

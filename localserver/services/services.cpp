@@ -5,8 +5,8 @@ namespace localserver {
 Rpcs allRpcs() {
     Rpcs rpcs;
     for (const auto add : {addAccounts, addActivity, addBalances, addBuddies, addChats, addCollections,
-                           addConfiguration, addGifts, addHalls, addInvitations, addPayments, addProps, addRanks,
-                           addSeasons, addSignIn, addTasks, addUserStatus, addVoiceRooms})
+                           addConfiguration, addGifts, addHalls, addInvitations, addPayments, addPhone, addProps,
+                           addRanks, addSeasons, addSignIn, addTasks, addUserStatus, addVoiceRooms})
         add(rpcs);
     return rpcs;
 }

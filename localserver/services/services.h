@@ -16,6 +16,7 @@ void addGifts(Rpcs& rpcs);
 void addHalls(Rpcs& rpcs);
 void addInvitations(Rpcs& rpcs);
 void addPayments(Rpcs& rpcs);
+void addPhone(Rpcs& rpcs);
 void addProps(Rpcs& rpcs);
 void addRanks(Rpcs& rpcs);
 void addSeasons(Rpcs& rpcs);

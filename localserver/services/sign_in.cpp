@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "localserver/players/accounts.h"
+#include "localserver/players/network_accounts.h"
 #include "localserver/players/rewards.h"
 #include "localserver/services/services.h"
 #include "protocol/account/sso.pb.h"
@@ -8,7 +9,7 @@
 namespace localserver {
 namespace {
 
-constexpr size_t longest_device_id = 200, longest_token = 4000;
+constexpr size_t longest_device_id = 200;
 
 /// "en_US" and "US" are both from "us". It chooses the flag that others see, so nothing else passes.
 std::string countryOf(const std::string& locale) {
@@ -51,47 +52,32 @@ RetCode renewToken(World& world, std::int64_t, const Sso::RenewTokenRequest& req
     return CommonRsp::Success;
 }
 
-void signInAs(World& world, const std::string& device, std::int64_t uid) {
-    world.database.run("INSERT OR REPLACE INTO devices (device, uid) VALUES (?, ?)", device, uid);
-}
-
-/// There is no social network on this machine: a token counts as the name of somebody's account there. It would open
-/// that account, so the database doesn't know it by its text.
-std::string socialAccountOf(const World& world, const std::string& token) {
-    return world.tokens.seal("social account " + token);
-}
-
-/// Whoever comes with a social account that belongs to a player already goes on as that player.
+/// One account of each network for a player; the first one brings him a present. Whoever comes with an account that
+/// belongs to another player already goes on as that player, on this device.
 RetCode bindAccount(World& world, std::int64_t uid, const Sso::BindAccountReq& request, Sso::BindAccountRsp& reply) {
-    const Sso::LoginMethodType method = request.login_method();
     const std::string& device = request.terminal_info().did();
-    if (method != Sso::LmtFacebook && method != Sso::LmtGoogle) return CommonRsp::OpNotPermitted;
-    if (request.token().empty() || request.token().size() > longest_token) return CommonRsp::TokenInvalid;
-    if (device.empty() || device.size() > longest_device_id) return CommonRsp::RequestReject;
-    const std::string account = socialAccountOf(world, request.token());
-    const auto bound =
-        world.database.run("SELECT uid FROM social_accounts WHERE method = ? AND token = ?", method, account);
-    if (!bound.empty() && bound[0].number(0) != uid) {
-        signInAs(world, device, bound[0].number(0));
+    const auto account = accountWith(world, request.token());
+    if (!account || account->network != request.login_method()) return CommonRsp::TokenInvalid;
+    if (account->uid != 0 && account->uid != uid) {
+        world.database.run("UPDATE devices SET uid = ? WHERE device = ? AND uid = ?", account->uid, device, uid);
+        if (world.database.changes() == 0) return CommonRsp::RequestReject;
         reply.set_migration(1);
         return CommonRsp::Success;
     }
-    if (!world.database.run("SELECT 1 FROM social_accounts WHERE uid = ?", uid).empty())
-        return CommonRsp::CommonErrorAccountAlreadyBound;
-    world.database.run("INSERT INTO social_accounts (method, token, uid) VALUES (?, ?, ?)", method, account, uid);
-    world.database.run("UPDATE accounts SET login_method = ? WHERE uid = ?", method, uid);
-    reward(world, uid, world.tables.define(11005), *reply.mutable_reward_list());
+    if (tiedAccounts(world, uid, account->network) > 0) return CommonRsp::CommonErrorAccountAlreadyBound;
+    const bool first = tiedAccounts(world, uid) == 0;
+    tie(world, *account, uid);
+    if (first) reward(world, uid, world.tables.define(11005), *reply.mutable_reward_list());
     return CommonRsp::Success;
 }
 
-/// Clients ask when the picture on their card can't be loaded. The social accounts of this machine have none, so a card
-/// whose address leads nowhere loses it.
+/// Clients ask when the picture on their card can't be loaded.
 RetCode userAvatarUpdate(World& world, std::int64_t uid, const Sso::UserAvatarUpdateReq& request,
-                         Sso::UserAvatarUpdateRsp&) {
-    const std::string account = socialAccountOf(world, request.token());
-    if (world.database.run("SELECT 1 FROM social_accounts WHERE token = ? AND uid = ?", account, uid).empty())
-        return CommonRsp::TokenInvalid;
-    world.database.run("UPDATE accounts SET avatar = '' WHERE uid = ?", uid);
+                         Sso::UserAvatarUpdateRsp& reply) {
+    const auto account = accountWith(world, request.token());
+    if (!account || account->uid != uid) return CommonRsp::TokenInvalid;
+    world.database.run("UPDATE accounts SET avatar = ? WHERE uid = ?", account->picture, uid);
+    reply.set_avatar(account->picture);
     return CommonRsp::Success;
 }
 

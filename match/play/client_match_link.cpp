@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "board/session/game_part.h"
 #include "core/content/data_manager.h"
@@ -82,7 +83,20 @@ bool ClientMatchLink::take_new_match() {
     return std::exchange(MatchPart::ins().isMatch, false);
 }
 
+namespace {
+
+void reportEnd(const RoomCommon::RoomSession& room) {
+    using namespace SDK;
+    if (room.game_play_type() == Common::GptInvitation) return AppsFlyer::PlayWithFriendEnd();
+    if (room.game_play_type() == Common::GptCoin) return AppsFlyer::GamePlay(AppsFlyer::ForCoins);
+    const bool two = room.game_room_mode() == Common::GrmTwoPlayers;
+    AppsFlyer::GamePlay(two ? AppsFlyer::TwoPlayers : AppsFlyer::FourPlayers);
+}
+
+}  // namespace
+
 void ClientMatchLink::match_over() {
+    reportEnd(*MatchPart::ins().roomSes);
     MatchPart::ins().roomSes = nullptr;
 }
 
@@ -94,6 +108,10 @@ void ClientMatchLink::leave() {
     GamePart::ClearGame();
     MatchPart::ins().roomSes = nullptr;
     AppLink::instance().openLobby(false);
+}
+
+void ClientMatchLink::prop_used(GameCommon::PropsKind) {
+    SDK::AppsFlyer::UseProp();
 }
 
 void ClientMatchLink::hide_hint() {

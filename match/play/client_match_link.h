@@ -35,6 +35,8 @@ class ClientMatchLink : public Game::match_link {
     void hide_hint() override;
     void run_in_background(std::function<void()> job) override;
 
+    void prop_used(GameCommon::PropsKind) override;
+
     void match_started() override { ChatPart::ins().matchStarted(); }
     void big_move(std::int64_t uid) override { ChatPart::ins().bigMove(uid); }
     void last_move(std::int64_t uid) override { ChatPart::ins().lastMove(uid); }

@@ -136,7 +136,7 @@ TEST_F(StartupGate, AnOldBuildIsSentToTheStore) {
     EXPECT_TRUE(login("PopUpPanel").active());
     EXPECT_FALSE(login("login/btn_guest").active());
     login("PopUpPanel/btn_yes").need<engine::Button>().clicked.raise();
-    const auto& host = dynamic_cast<engine::LocalHost&>(engine::HostBridge::instance());
+    const auto& host = dynamic_cast<engine::SilentHost&>(engine::HostBridge::instance());
     ASSERT_FALSE(host.sent.empty());
     EXPECT_EQ(host.sent.back().key, "openurl");
     EXPECT_EQ(host.sent.back().method, Settings::current().storePage);

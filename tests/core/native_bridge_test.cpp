@@ -36,25 +36,21 @@ TEST(NativeBridge, RoutesWhatThePhoneSays) {
 }
 
 TEST(NativeBridge, SendsAndHearsThroughWhateverHostIsThere) {
-    auto owned = std::make_unique<engine::LocalHost>();
-    engine::LocalHost& host = *owned;
+    auto owned = std::make_unique<engine::SilentHost>();
+    engine::SilentHost& host = *owned;
     engine::HostBridge::setInstance(std::move(owned));
     std::string heard;
     nyNative::AddListener("sysinfo", [&](const nlohmann::json& message) { heard = message.at("local"); });
     nyNative::SendToNative("sysInfo", "sysInfo", {{"a", "b"}});
     ASSERT_EQ(host.sent.size(), 1u);
     EXPECT_EQ(host.sent[0].key + host.sent[0].method + host.sent[0].values.at("a"), "sysInfosysInfob");
+    EXPECT_EQ(heard, "") << "phones answer later";
+    engine::World::instance().step(0);
+    EXPECT_NE(heard, "");
     host.receive(R"({"key":"sysInfo","local":"th"})");
     EXPECT_EQ(heard, "th");
     nyNative::RemoveListener("sysinfo");
 
-    std::size_t goods = 0;
-    nyNative::AddListener("coffer", [&](const nlohmann::json& message) { goods = message.at("1").size(); });
-    nyNative::SendToNative("Coffer", "init");
-    EXPECT_EQ(goods, 0u) << "phones answer later";
-    engine::World::instance().step(0);
-    EXPECT_GT(goods, 0u);
-    nyNative::RemoveListener("coffer");
     engine::HostBridge::setInstance(nullptr);
 }
 

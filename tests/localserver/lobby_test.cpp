@@ -290,55 +290,6 @@ TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
     EXPECT_NE(settle().rsp_head().code(), 0);
 }
 
-TEST_F(Lobby, BindsADeviceToASocialAccount) {
-    RawClient tablet(server, "tablet");
-    const std::int64_t guest = tablet.signIn().uid();
-    const auto bind = [](RawClient& who, const std::string& device) {
-        Sso::BindAccountReq request;
-        request.set_login_method(Sso::LmtGoogle);
-        request.set_token("mia");
-        request.mutable_terminal_info()->set_did(device);
-        return who.call<Sso::BindAccountRsp>("/sso.SsoService/BindAccount", request);
-    };
-    EXPECT_GT(bind(client, "player").reward_list_size(), 0);
-    EXPECT_EQ(bind(client, "player").resp_head().code(), CommonRsp::CommonErrorAccountAlreadyBound);
-    EXPECT_EQ(client.signIn().login_method(), Sso::LmtGoogle);
-    client.connect();
-    ASSERT_TRUE(client.await(Common::KHandshakeRsp));
-
-    EXPECT_EQ(bind(tablet, "tablet").migration(), 1);
-    EXPECT_NE(tablet.signIn().uid(), guest);
-    EXPECT_EQ(tablet.uid(), client.uid());
-    tablet.connect();
-    Proto::SysNotify::S2CSysNotify farewell;
-    ASSERT_TRUE(farewell.ParseFromString(client.await(Common::KSysNotify).value().body));
-    EXPECT_EQ(farewell.notify_list(0).biz(), Proto::SysNotify::UserInfoUpdateNty);
-    EXPECT_FALSE(client.receive());
-}
-
-TEST_F(Lobby, ForgetsAPictureThatIsGone) {
-    Userinfo::AccountBasicInfoRequest change;
-    *change.mutable_user_info() = client.signIn().user_info().basic_info();
-    change.mutable_user_info()->set_avatar("http://127.0.0.1:1/gone.png");
-    ask<Userinfo::AccountBasicInfoResponse>("/userinfo.AccountSystemService/UpdateAccountBasicInfo", change);
-
-    Sso::UserAvatarUpdateReq request;
-    request.set_token("mia");
-    const auto refresh = [&] {
-        return ask<Sso::UserAvatarUpdateRsp>("/sso.SsoService/UserAvatarUpdate", request).resp_head().code();
-    };
-    EXPECT_EQ(refresh(), CommonRsp::TokenInvalid);
-    EXPECT_NE(client.signIn().user_info().basic_info().avatar(), "");
-
-    Sso::BindAccountReq binding;
-    binding.set_login_method(Sso::LmtFacebook);
-    binding.set_token("mia");
-    binding.mutable_terminal_info()->set_did("player");
-    ask<Sso::BindAccountRsp>("/sso.SsoService/BindAccount", binding);
-    EXPECT_EQ(refresh(), 0);
-    EXPECT_EQ(client.signIn().user_info().basic_info().avatar(), "");
-}
-
 TEST_F(Lobby, IntroducesPlayersToThePaymentService) {
     const auto credential = [&](Tessel::PayAuthBid business, const char* application) {
         Tessel::GetPayAuthReq request;

@@ -20,6 +20,7 @@
 #include "net/clients/gift.h"
 #include "net/clients/live_room.h"
 #include "net/clients/pay_auth.h"
+#include "net/clients/phone.h"
 #include "net/clients/platform_token.h"
 #include "net/clients/props.h"
 #include "net/clients/rank.h"
@@ -139,6 +140,11 @@ inline std::vector<RpcCase> allRpcs() {
         RPC(GClientLiveRoom, GetLiveRoomUserList),
         RPC(GClientLiveRoom, ClearLiveRoomUserInfo),
         RPC(GClientPayAuth, GetPayAuth),
+        RPC(GClientPhone, ListGoods),
+        RPC(GClientPhone, Order),
+        RPC(GClientPhone, OpenFilm),
+        RPC(GClientPhone, EndFilm),
+        RPC(GClientPhone, LogIn),
         RPC(GClientPlatformToken, GetPlatformToken),
         RPC(GClientProps, GetUserPropsList),
         RPC(GClientProps, GetUserUseProps),

@@ -26,6 +26,7 @@ TEST(Descriptors, ServicesStandUnderTheirRegisteredNames) {
         {"gift.SendGameGiftInterService", 4},
         {"gift.SendGiftService", 2},
         {"live_room.LiveRoomService", 11},
+        {"phone.PhoneService", 5},
         {"props.PropsInternalService", 14},
         {"props.PropsService", 17},
         {"proto.platform_token.proto.PlatformTokenService", 1},

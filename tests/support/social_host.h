@@ -11,13 +11,12 @@ class SocialHost {
     SocialHost& operator=(const SocialHost&) = delete;
 
   private:
-    struct Phone final : engine::LocalHost {
+    struct Phone final : engine::SilentHost {
         void send(const Message& message) override {
-            LocalHost::send(message);
+            SilentHost::send(message);
             if (message.method == "login")
                 answer(R"({"key": ")" + message.key +
                        R"(", "method": "login", "userid": "7", "id": 7, "token": "social"})");
         }
-        bool hasSocialAccounts() const override { return true; }
     };
 };
