@@ -48,8 +48,23 @@ constexpr const char* schema[] = {
     "PRIMARY KEY (uid, name))",
 };
 
+/// What older databases lack.
+struct Column {
+    const char *table, *name, *statement;
+};
+constexpr Column later_columns[] = {
+    // The second in which a lent item goes back; -1 for what is the player's own.
+    {"items", "ends", "ALTER TABLE items ADD COLUMN ends INTEGER NOT NULL DEFAULT -1"},
+    // How a payout will end, and whether it has.
+    {"payouts", "outcome", "ALTER TABLE payouts ADD COLUMN outcome INTEGER NOT NULL DEFAULT 4"},
+    {"payouts", "settled", "ALTER TABLE payouts ADD COLUMN settled INTEGER NOT NULL DEFAULT 0"},
+};
+
 Database& prepared(Database& database) {
     for (const char* statement : schema) database.run(statement);
+    for (const Column& column : later_columns)
+        if (database.run("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", column.table, column.name).empty())
+            database.run(column.statement);
     return database;
 }
 

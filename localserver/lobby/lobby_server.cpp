@@ -4,6 +4,7 @@
 #include <charconv>
 #include <limits>
 
+#include "localserver/players/overdue.h"
 #include "localserver/services/services.h"
 
 namespace localserver {
@@ -160,6 +161,7 @@ LobbyServer::Outcome LobbyServer::answer(const std::string& method, const grpc::
         return {grpc::Status(grpc::UNAUTHENTICATED, "not signed in"), ""};
     }
     try {
+        settleWhatIsDue(world_);
         Database::Transaction transaction(world_.database);
         std::string reply;
         const RetCode code = rpc.run(world_, uid, request, reply);

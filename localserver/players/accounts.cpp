@@ -121,7 +121,7 @@ bool takeItems(World& world, std::int64_t uid, std::int64_t item, std::int64_t c
 void giveItems(World& world, std::int64_t uid, std::int64_t item, std::int64_t count) {
     world.database.run(
         "INSERT INTO items (uid, item, count) VALUES (?1, ?2, ?3) "
-        "ON CONFLICT (uid, item) DO UPDATE SET count = min(count + ?3, 2147483647)",
+        "ON CONFLICT (uid, item) DO UPDATE SET count = min(count + ?3, 2147483647), ends = -1",
         uid, item, count);
 }
 

@@ -23,7 +23,8 @@ std::vector<std::string> placesOf(const World& world, int dress) {
 
 bool ownsHead(World& world, std::int64_t uid, std::int64_t head) {
     const std::vector<int> free = world.tables.define(11002).at(0);
-    return std::ranges::find(free, head) != free.end() || (heads.has(head) && itemsOf(world, uid, head) > 0);
+    const bool isHead = heads.has(head) || dolls.has(head);
+    return std::ranges::find(free, head) != free.end() || (isHead && itemsOf(world, uid, head) > 0);
 }
 
 std::int64_t matchPropOf(World& world, std::int64_t uid) {

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "localserver/players/items.h"
+
 namespace localserver {
 namespace {
 
@@ -20,20 +22,52 @@ constexpr Robot robots[] = {
 };
 static_assert(std::size(robots) == last_robot - first_robot + 1);
 
-constexpr int heads = 10;  // that everybody owns, from 10001 on; odd ones are boys
+constexpr int free_heads = 10;  // that everybody owns, from 10001 on; odd ones are boys
 constexpr int experience_step = 60;
+
+/// All pieces for this figure that sit in this place only.
+std::vector<int> piecesFor(const World& world, const std::string& place, int gender) {
+    std::vector<int> pieces;
+    for (const Tables::Json& row : world.tables.rows("07_1_AvatarParts"))
+        if (row.at("Type") == Tables::Json::array({place}) && !row.at(gender == 1 ? "SlotsBoy" : "SlotsGirl").empty())
+            pieces.push_back(row.at("ID"));
+    return pieces;
+}
+
+/// Every robot has a look of his own, and keeps it.
+void dressRobot(World& world, int number, int gender) {
+    const std::int64_t uid = first_robot + number;
+    if (!dressOf(world, uid).empty()) return;
+    const auto wear = [&](int item) {
+        giveItems(world, uid, item, 1);
+        changeDress(world, uid, item, true);
+    };
+    constexpr int one_in_dolls = 10;
+    if (number % one_in_dolls == one_in_dolls - 1) return wear(dolls.first + number / one_in_dolls);
+    constexpr const char* always[] = {"hair", "top", "trousers", "shoes"};
+    constexpr const char* sometimes[] = {"head", "face", "Necklace", "hand", "back"};
+    const auto choose = [&](const char* place) {
+        const std::vector<int> pieces = piecesFor(world, place, gender);
+        if (!pieces.empty()) wear(pieces[static_cast<size_t>(number) % pieces.size()]);
+    };
+    for (const char* place : always) choose(place);
+    choose(sometimes[static_cast<size_t>(number) % std::size(sometimes)]);
+}
 
 }  // namespace
 
 void makeRobots(World& world) {
+    Database::Transaction transaction(world.database);
     for (int i = 0; i < static_cast<int>(std::size(robots)); ++i) {
-        const int head = i % heads;
+        const int head = i % free_heads;
         world.database.run(
             "INSERT OR IGNORE INTO accounts (uid, name, gender, head, country, created, coins, diamonds, exp, stars, "
             "played, won, highest_score) VALUES (?, ?, ?, ?, ?, ?, 5000, 100, ?, ?, ?, ?, ?)",
             first_robot + i, robots[i].name, head % 2 + 1, 10001 + head, robots[i].country, world.seconds(),
             i * experience_step, 3 * i, 10 + 4 * i, 5 + 2 * i, 3000 + 100 * i);
+        dressRobot(world, i, head % 2 + 1);
     }
+    transaction.keep();
 }
 
 void scoreRobots(World& world, std::int64_t season_start) {

@@ -99,7 +99,8 @@ RetCode getRobots(World&, std::int64_t, const Userinfo::GetRobotsReq& request, U
 
 RetCode getUserGameDoll(World& world, std::int64_t uid, const Userinfo::GetUserGameDollReq&,
                         Userinfo::GetUserGameDollRsp& reply) {
-    for (const auto& [head, count] : itemsIn(world, uid, heads)) reply.add_game_doll_ids(head);
+    for (const ItemRange range : {heads, dolls})
+        for (const auto& [head, count] : itemsIn(world, uid, range)) reply.add_game_doll_ids(head);
     return CommonRsp::Success;
 }
 

@@ -1,4 +1,5 @@
 #include "localserver/players/accounts.h"
+#include "localserver/players/overdue.h"
 #include "localserver/players/rewards.h"
 #include "localserver/services/services.h"
 #include "protocol/economy/user_coin.pb.h"
@@ -43,7 +44,12 @@ int payOutOf(const World& world, std::int64_t wool) {
     return 0;
 }
 
-/// Nobody pays anything out here: the order stays applied for.
+/// Addresses that end so belong to nobody, on all the internet.
+bool leadsNowhere(const std::string& address) {
+    return address.ends_with(".invalid");
+}
+
+/// Nobody pays anything out here: the order only ends as if somebody had, or had tried to.
 RetCode applyWoolExchangeMoney(World& world, std::int64_t uid, const UserCoin::ApplyWoolExchangeMoneyReq& request,
                                UserCoin::ApplyWoolExchangeMoneyResp& reply) {
     const std::string& address = request.paypal_email();
@@ -52,8 +58,9 @@ RetCode applyWoolExchangeMoney(World& world, std::int64_t uid, const UserCoin::A
         return CommonRsp::RequestReject;
     if (!take(world, uid, Currency::wool, static_cast<double>(request.exchange_wool())))
         return CommonRsp::CommonErrorAmountIsNotEnough;
-    world.database.run("INSERT INTO payouts (uid, wool, dollars, time) VALUES (?, ?, ?, ?)", uid,
-                       request.exchange_wool(), dollars, world.seconds());
+    world.database.run("INSERT INTO payouts (uid, wool, dollars, time, outcome) VALUES (?, ?, ?, ?, ?)", uid,
+                       request.exchange_wool(), dollars, world.seconds(),
+                       leadsNowhere(address) ? Payout::failed : Payout::issued);
     tell(world, uid, *reply.mutable_balance());
     return CommonRsp::Success;
 }
@@ -63,13 +70,15 @@ RetCode woolExchangeMoneyOrderList(World& world, std::int64_t uid,
                                    UserCoin::WoolExchangeMoneyOrderListResp& reply) {
     const std::int64_t before = request.last_order_id() > 0 ? request.last_order_id() : INT64_MAX;
     for (const Database::Row& row : world.database.run(
-             "SELECT id, wool, dollars, time FROM payouts WHERE uid = ? AND id < ? ORDER BY id DESC LIMIT ?", uid,
-             before, std::clamp(request.take(), 0, longest_page))) {
+             "SELECT id, wool, dollars, time, CASE settled WHEN 0 THEN 0 ELSE outcome END FROM payouts "
+             "WHERE uid = ? AND id < ? ORDER BY id DESC LIMIT ?",
+             uid, before, std::clamp(request.take(), 0, longest_page))) {
         UserCoin::ExchangeCashOrder& order = *reply.add_list();
         order.set_id(row.number(0));
         order.set_exchange_amount(row.number(1));
         order.set_amount(row.number(2));
         order.set_created_unix(row.number(3));
+        order.set_review_status(static_cast<std::int32_t>(row.number(4)));
     }
     return CommonRsp::Success;
 }

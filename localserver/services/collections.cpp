@@ -1,19 +1,18 @@
 /// What players collect and wear: frames, medals, maps and clothes.
 #include "localserver/players/items.h"
+#include "localserver/players/overdue.h"
 #include "localserver/services/services.h"
 #include "protocol/economy/props.pb.h"
 
 namespace localserver {
 namespace {
 
-constexpr int never = -1;  // when something expires
-
 RetCode getUserAvatarFrameList(World& world, std::int64_t uid, const Props::GetUserAvatarFrameListReq&,
                                Props::GetUserAvatarFrameListRsp& reply) {
     for (const auto& [frame, count] : itemsIn(world, uid, frames)) {
         Props::UserAvatarFrame& entry = *reply.add_frames();
         entry.set_avatar_frame_id(frame);
-        entry.set_expire_unix(never);
+        entry.set_expire_unix(endOf(world, uid, frame));
     }
     return CommonRsp::Success;
 }
@@ -65,7 +64,7 @@ RetCode getMyAvatarDressList(World& world, std::int64_t uid, const Props::GetMyA
             Props::GetMyAvatarDressItem& entry = *reply.add_list();
             entry.set_dress_id(item);
             entry.set_is_wear(worn(item));
-            entry.set_expire_unix(never);
+            entry.set_expire_unix(endOf(world, uid, item));
         }
     }
     return CommonRsp::Success;
