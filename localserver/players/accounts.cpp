@@ -1,11 +1,16 @@
 #include "localserver/players/accounts.h"
 
+#include "localserver/players/overdue.h"
+
 namespace localserver {
 namespace {
 
 constexpr std::int64_t first_uid = 10001;
 constexpr int welcome_coins = 2000;
 constexpr int welcome_diamonds = 100;
+// Something to wear at once, for a week.
+constexpr int wizard_hat = 14008;
+constexpr std::int64_t week = 7 * 24 * 3600;
 constexpr int boy = 1, girl = 2;
 constexpr int first_head = 10001;  // odd heads are boys, even ones girls
 
@@ -18,6 +23,7 @@ std::int64_t makeAccount(World& world, const std::string& country) {
         "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
         uid, "Player" + std::to_string(uid - first_uid + 1), gender, first_head + gender - 1, country, world.seconds(),
         welcome_coins, welcome_diamonds);
+    lendItem(world, uid, wizard_hat, week);
     return uid;
 }
 

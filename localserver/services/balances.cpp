@@ -69,10 +69,10 @@ RetCode woolExchangeMoneyOrderList(World& world, std::int64_t uid,
                                    const UserCoin::WoolExchangeMoneyOrderListReq& request,
                                    UserCoin::WoolExchangeMoneyOrderListResp& reply) {
     const std::int64_t before = request.last_order_id() > 0 ? request.last_order_id() : INT64_MAX;
-    for (const Database::Row& row : world.database.run(
-             "SELECT id, wool, dollars, time, CASE settled WHEN 0 THEN 0 ELSE outcome END FROM payouts "
-             "WHERE uid = ? AND id < ? ORDER BY id DESC LIMIT ?",
-             uid, before, std::clamp(request.take(), 0, longest_page))) {
+    for (const Database::Row& row :
+         world.database.run("SELECT id, wool, dollars, time, CASE settled WHEN 0 THEN 0 ELSE outcome END FROM payouts "
+                            "WHERE uid = ? AND id < ? ORDER BY id DESC LIMIT ?",
+                            uid, before, std::clamp(request.take(), 0, longest_page))) {
         UserCoin::ExchangeCashOrder& order = *reply.add_list();
         order.set_id(row.number(0));
         order.set_exchange_amount(row.number(1));

@@ -1,7 +1,11 @@
 #include <gtest/gtest.h>
 
+#include <map>
+#include <set>
+
 #include "localserver/players/accounts.h"
 #include "localserver/players/rewards.h"
+#include "localserver/players/robots.h"
 #include "localserver/services/services.h"
 #include "protocol/account/rank.pb.h"
 #include "protocol/account/season.pb.h"
@@ -9,6 +13,7 @@
 #include "protocol/account/userinfo.pb.h"
 #include "protocol/economy/activity.pb.h"
 #include "protocol/economy/props.pb.h"
+#include "protocol/economy/user_coin.pb.h"
 #include "protocol/match/game_hall.pb.h"
 #include "protocol/match/tessel.pb.h"
 #include "protocol/social/buddy.pb.h"
@@ -202,6 +207,93 @@ TEST_F(Lobby, LetsPlayersChangeOnlyWhatIsTheirs) {
     card.set_game_doll(10004);
     card.set_uid(101);
     EXPECT_EQ(update().resp_head().code(), CommonRsp::RequestReject);
+}
+
+TEST_F(Lobby, TakesBackWhatWasLent) {
+    constexpr int WizardHat = 14008, Scarf = 14026;
+    const auto owned = [&] {
+        std::map<int, std::int64_t> ends;
+        Props::GetMyAvatarDressListReq all;
+        all.set_is_wear(-1);
+        const auto reply = ask<Props::GetMyAvatarDressListRsp>("/props.PropsService/GetMyAvatarDressList", all);
+        for (const auto& item : reply.list()) ends[item.dress_id()] = item.expire_unix();
+        return ends;
+    };
+    const auto wear = [&](int item) {
+        Props::DressUpAvatarDressReq request;
+        request.set_dress_id(item);
+        request.set_is_dress_up(true);
+        return ask<Props::DressUpAvatarDressRsp>("/props.PropsService/DressUpAvatarDress", request).resp_head().code();
+    };
+    const auto dress = [&] {
+        Userinfo::GetBatchUserAvatarDressReq request;
+        request.add_uid_list(client.uid());
+        return ask<Userinfo::GetBatchUserAvatarDressRsp>("/userinfo.AccountSystemService/GetBatchUserAvatarDress",
+                                                         request)
+            .avatar_dress()
+            .at(client.uid())
+            .avatar_info();
+    };
+    own(Scarf, 1);
+    EXPECT_EQ(owned().at(Scarf), -1);
+    EXPECT_EQ(wear(WizardHat), 0);
+    EXPECT_EQ(wear(Scarf), 0);
+    server.wind(owned().at(WizardHat) * 1000 - server->world().clock() - 2000);
+    EXPECT_EQ(dress().at("head"), WizardHat);
+    server.wind(3000);
+    EXPECT_EQ(dress().at("head"), 0);
+    EXPECT_EQ(dress().at("Necklace"), Scarf);
+    EXPECT_FALSE(owned().contains(WizardHat));
+    EXPECT_EQ(wear(WizardHat), CommonRsp::CommonErrorDoNotOwnThisProps);
+    own(WizardHat, 1);
+    EXPECT_EQ(owned().at(WizardHat), -1);
+}
+
+TEST_F(Lobby, EndsRequestsForMoney) {
+    {
+        const std::lock_guard lock(server->world().mutex);
+        give(server->world(), client.uid(), Currency::wool, 10000);
+    }
+    const double before = balance().user_wool();
+    const auto cashOut = [&](const std::string& address) {
+        UserCoin::ApplyWoolExchangeMoneyReq request;
+        request.set_exchange_wool(5000);
+        request.set_paypal_email(address);
+        return ask<UserCoin::ApplyWoolExchangeMoneyResp>("/user_coin.UserBalanceOuterService/ApplyWoolExchangeMoney",
+                                                         request)
+            .resp_head()
+            .code();
+    };
+    // The newest first.
+    const auto states = [&] {
+        UserCoin::WoolExchangeMoneyOrderListReq request;
+        request.set_take(10);
+        std::vector<int> found;
+        const auto reply = ask<UserCoin::WoolExchangeMoneyOrderListResp>(
+            "/user_coin.UserBalanceOuterService/WoolExchangeMoneyOrderList", request);
+        for (const auto& order : reply.list()) found.push_back(order.review_status());
+        return found;
+    };
+    EXPECT_EQ(cashOut("mia@wool.example"), 0);
+    EXPECT_EQ(cashOut("mia@nowhere.invalid"), 0);
+    EXPECT_EQ(states(), (std::vector{0, 0}));
+    EXPECT_EQ(balance().user_wool(), before - 10000);
+    server.wind(61'000);
+    EXPECT_EQ(states(), (std::vector{3, 4}));
+    EXPECT_EQ(balance().user_wool(), before - 5000) << "what could not be paid comes back";
+    server.wind(61'000);
+    EXPECT_EQ(balance().user_wool(), before - 5000) << "but only once";
+}
+
+TEST_F(Lobby, DressesEveryRobotInHisOwnWay) {
+    Userinfo::GetBatchUserAvatarDressReq request;
+    for (std::int64_t uid = first_robot; uid <= last_robot; ++uid) request.add_uid_list(uid);
+    const auto reply =
+        ask<Userinfo::GetBatchUserAvatarDressRsp>("/userinfo.AccountSystemService/GetBatchUserAvatarDress", request);
+    std::set<std::map<std::string, int>> looks;
+    for (const auto& [uid, dress] : reply.avatar_dress())
+        looks.emplace(dress.avatar_info().begin(), dress.avatar_info().end());
+    EXPECT_EQ(looks.size(), static_cast<size_t>(request.uid_list_size()));
 }
 
 TEST_F(Lobby, ChargesForNewNames) {
