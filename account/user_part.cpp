@@ -145,6 +145,7 @@ bool UserPart::InitUser(const std::shared_ptr<Sso::SignInResponse>& data) {
     login_method = data->login_method();
     // The reply's own record, alive as long as somebody holds it.
     userinfo = {data, data->mutable_user_info()};
+    ++SignIns;
     GrpcClient::head_uid = Uid;
     GrpcClient::head_token = access_token;
     SessionLink::instance().user = {Uid, tcp_token.token(), access_token};

@@ -21,6 +21,8 @@ class UserPart {
     static inline std::shared_ptr<Common::UserInfo> userinfo;
     static inline Sso::LoginMethodType login_method = Sso::LmtUnkonwn;
     static inline int RenamerCount = 0, RenamerCost = 0;
+    /// How often a sign-in has told everything about him, balances included.
+    static inline int SignIns = 0;
 
     // Setting another value than the stored one raises its part event.
     static std::string Name();

@@ -17,7 +17,9 @@
 #include "core/startup/game_manager.h"
 #include "core/startup/scene_parts.h"
 #include "desktop/desktop_phone.h"
+#include "economy/panels.h"
 #include "economy/sdk/sdk_steps.h"
+#include "economy/steps.h"
 #include "engine/base/clock.h"
 #include "engine/drawing/font_set.h"
 #include "engine/drawing/texture.h"
@@ -76,11 +78,13 @@ void introduceRooms() {
     fillLinks();
     registerUiParts();
     registerUiPanels();
+    registerEconomyPanels();
     registerMatchPanels();
     registerLobbyPanels();
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
+    registerEconomySteps();
     registerSdkSteps();
     registerProgressSteps();
     registerMatchSteps();

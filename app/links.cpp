@@ -9,12 +9,15 @@
 #include "board/session/game_part.h"
 #include "core/resources/scene_mgr.h"
 #include "core/startup/app_link.h"
+#include "economy/owned/economy_link.h"
+#include "match/guide/guide_part.h"
 #include "match/play/client_match_link.h"
 #include "match/play/scene_game.h"
 #include "match/rooms/room_match_part.h"
 #include "match/search/match_part.h"
 #include "net/socket/push_routes.h"
 #include "net/socket/session_link.h"
+#include "progress/daily_spin_part.h"
 #include "ui/panels/forbid_ctrl.h"
 #include "ui/panels/hint_ctrl.h"
 #include "ui/panels/panel_contents.h"
@@ -53,6 +56,13 @@ void fillLinks() {
             shown();
         });
     };
+
+    EconomyLink& economy = EconomyLink::instance();
+    economy.addSpins = [](int count) {
+        DailySpinPart& wheel = DailySpinPart::ins();
+        wheel.DailySpinNumber(wheel.DailySpinNumber() + count);
+    };
+    economy.isGuided = [] { return GuidePart::Ctrl && GuidePart::Ctrl->isOpen; };
 
     GamePart::LINK = std::make_shared<ClientMatchLink>();
     SessionLink::instance().room = [] { return MatchPart::ins().roomSes; };

@@ -10,9 +10,9 @@
 #include "core/content/data_manager.h"
 #include "core/content/text_manage.h"
 #include "core/tools/number_parser.h"
+#include "economy/rewards/goods_ctrl.h"
 #include "engine/files/preferences.h"
 #include "progress/segment_part.h"
-#include "ui/panels/pop_manager.h"
 
 NLOHMANN_DEFINE_TYPE_NON_INTRUSIVE(UnLockPart::UnlockItemInfo, id, state)
 
@@ -133,15 +133,14 @@ std::string UnLockPart::GetTips(int id) {
 }
 
 void UnLockPart::PlayLockAnimation() {
-    using List = google::protobuf::RepeatedPtrField<Common::RewardItem>;
-    const auto opened = std::make_shared<List>();
+    RewardList opened;
     for (UnlockItemInfo& gate : LockStatelist) {
         if (gate.state != Opened) continue;
         gate.state = Announced;
-        Common::RewardItem& item = *opened->Add();
+        Common::RewardItem& item = *opened.Add();
         item.set_id(gate.id);
         item.set_count(1);
     }
     store();
-    if (!opened->empty()) PopManager::ins().ShowPop("GoodsCtrl", 3, opened);
+    if (!opened.empty()) HotFixProject::Controller::showRewards(std::move(opened));
 }

@@ -1,5 +1,7 @@
 #include "engine/drawing/picture_size.h"
 
+#include <algorithm>
+#include <cstdint>
 #include <stdexcept>
 
 namespace engine {
@@ -13,14 +15,32 @@ class Head {
         return static_cast<unsigned char>(file_[place]);
     }
     int word(std::size_t place) const { return byte(place) << 8 | byte(place + 1); }
+    std::uint32_t number(std::size_t place) const {
+        return static_cast<std::uint32_t>(word(place)) << 16 | static_cast<std::uint32_t>(word(place + 2));
+    }
+    bool has(std::size_t place, std::string_view text) const {
+        return file_.substr(std::min(place, file_.size())).starts_with(text);
+    }
 
   private:
     std::string_view file_;
 };
 
+/// From the chunk that tells the dots of a metre, if there is one before the pixels.
+float pngDensity(const Head& head) {
+    constexpr float DotsOfAMetre = 96 / .0254f;
+    constexpr std::size_t FirstChunk = 8, Around = 12;
+    for (std::size_t chunk = FirstChunk; !head.has(chunk + 4, "IDAT"); chunk += Around + head.number(chunk)) {
+        if (!head.has(chunk + 4, "pHYs")) continue;
+        const std::uint32_t dots = head.number(chunk + 8);
+        return head.byte(chunk + 16) == 1 && dots > 0 ? static_cast<float>(dots) / DotsOfAMetre : 1;
+    }
+    return 1;
+}
+
 PictureSize pngSize(const Head& head) {
     if (head.word(16) != 0 || head.word(20) != 0) throw std::runtime_error("the picture is too large");
-    return {head.word(18), head.word(22)};
+    return {head.word(18), head.word(22), pngDensity(head)};
 }
 
 PictureSize jpegSize(const Head& head) {

@@ -34,8 +34,8 @@ SpritePtr readPicture(const std::string& url, std::string file) {
     const auto bytes = std::make_shared<const std::string>(std::move(file));
     const auto texture = std::make_shared<PictureTexture>(url, size.width, size.height, [bytes] { return bytes; });
     if (!texture->prepare()) throw std::runtime_error("the picture is damaged");
-    const Vec2 units{static_cast<float>(size.width), static_cast<float>(size.height)};
-    return std::make_shared<Sprite>(Sprite{url, texture, {0, 0, 1, 1}, units});
+    const Vec2 pixels{static_cast<float>(size.width), static_cast<float>(size.height)};
+    return std::make_shared<Sprite>(Sprite{url, texture, {0, 0, 1, 1}, pixels * (1 / size.density)});
 }
 
 }  // namespace

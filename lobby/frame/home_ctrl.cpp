@@ -12,6 +12,7 @@
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
 #include "match/search/place_bets_icon_ctrl.h"
+#include "match/search/prop_ctrl.h"
 #include "progress/unlock_part.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
@@ -109,10 +110,7 @@ void HomeCtrl::EventpCount(Common::GamePlayType type, int pCount) {
     match.gamePlayType = type;
     Loger::Debug("===============type:" + Common::GamePlayType_Name(type) +
                  "=============pcount:" + std::to_string(pCount));
-    if (type == Common::GptIntegral) {
-        if (!UIManager::Instance().isRegistered("PropCtrl")) return match.MatchSegment();
-        UIManager::Instance().Open("PropCtrl");
-    }
+    if (type == Common::GptIntegral) UIManager::Instance().Open<PropCtrl>();
     match.preLoadPanel();
 }
 

@@ -8,6 +8,9 @@ namespace {
 constexpr std::int64_t first_uid = 10001;
 constexpr int welcome_coins = 2000;
 constexpr int welcome_diamonds = 100;
+// Enough to try cashing out, and making boosters.
+constexpr int welcome_wool = 5000;
+constexpr int duck_piece = 2102, welcome_pieces = 12;
 // Something to wear at once, for a week.
 constexpr int wizard_hat = 14008;
 constexpr std::int64_t week = 7 * 24 * 3600;
@@ -19,10 +22,11 @@ std::int64_t makeAccount(World& world, const std::string& country) {
     const std::int64_t uid = std::max(last + 1, first_uid);
     const int gender = world.draw(boy, girl);
     world.database.run(
-        "INSERT INTO accounts (uid, name, gender, head, country, created, coins, diamonds) "
-        "VALUES (?, ?, ?, ?, ?, ?, ?, ?)",
+        "INSERT INTO accounts (uid, name, gender, head, country, created, coins, diamonds, wool) "
+        "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
         uid, "Player" + std::to_string(uid - first_uid + 1), gender, first_head + gender - 1, country, world.seconds(),
-        welcome_coins, welcome_diamonds);
+        welcome_coins, welcome_diamonds, welcome_wool);
+    giveItems(world, uid, duck_piece, welcome_pieces);
     lendItem(world, uid, wizard_hat, week);
     return uid;
 }

@@ -19,6 +19,10 @@ std::vector<std::string> placesOf(const World& world, int dress) {
     return row ? row->at("Type").get<std::vector<std::string>>() : std::vector<std::string>();
 }
 
+bool canPlay(World& world, std::int64_t uid, const Tables::Json& prop) {
+    return prop.at("free") == 1 || itemsOf(world, uid, prop.at("ID")) > 0;
+}
+
 }  // namespace
 
 bool ownsHead(World& world, std::int64_t uid, std::int64_t head) {
@@ -28,13 +32,16 @@ bool ownsHead(World& world, std::int64_t uid, std::int64_t head) {
 }
 
 std::int64_t matchPropOf(World& world, std::int64_t uid) {
-    return note(world, uid, "match prop", GameCommon::PkBomb);
+    constexpr std::int64_t free_prop = GameCommon::PkBomb;
+    const std::int64_t chosen = note(world, uid, "match prop", free_prop);
+    const Tables::Json* row = world.tables.row("01_Prop", chosen);
+    return row && canPlay(world, uid, *row) ? chosen : free_prop;
 }
 
 RetCode chooseMatchProp(World& world, std::int64_t uid, std::int64_t prop) {
     const Tables::Json* row = world.tables.row("01_Prop", prop);
     if (!row) return CommonRsp::RequestReject;
-    if (row->at("free") != 1 && itemsOf(world, uid, prop) < 1) return CommonRsp::CommonErrorDoNotOwnThisProps;
+    if (!canPlay(world, uid, *row)) return CommonRsp::CommonErrorDoNotOwnThisProps;
     setNote(world, uid, "match prop", prop);
     return CommonRsp::Success;
 }

@@ -21,7 +21,8 @@ inline std::vector<std::pair<int, int>> itemsIn(World& world, std::int64_t uid, 
 /// Some heads belong to everybody.
 bool ownsHead(World& world, std::int64_t uid, std::int64_t head);
 
-/// The prop that a player takes into his next match.
+/// The prop that a player takes into his next match: the one that he chose, as long as he has any of it, else the free
+/// one.
 std::int64_t matchPropOf(World& world, std::int64_t uid);
 RetCode chooseMatchProp(World& world, std::int64_t uid, std::int64_t prop);
 

@@ -14,12 +14,15 @@ std::optional<int> priceIn(const Tables::Json& costs, int currency) {
     return std::nullopt;
 }
 
+/// Props that have run out are told too: clients keep the count of what is missing.
 RetCode getUserPropsList(World& world, std::int64_t uid, const Props::GetUserPropsListReq&,
                          Props::GetUserPropsListRsp& reply) {
-    for (const auto& [prop, count] : itemsIn(world, uid, props)) {
+    for (const Database::Row& row :
+         world.database.run("SELECT item, count FROM items WHERE uid = ? AND item BETWEEN ? AND ? ORDER BY item", uid,
+                            props.first, props.last)) {
         Props::PropsInfo& entry = *reply.add_props_list();
-        entry.mutable_props_base()->set_props_kind(static_cast<GameCommon::PropsKind>(prop));
-        entry.set_amount(count);
+        entry.mutable_props_base()->set_props_kind(static_cast<GameCommon::PropsKind>(row.number(0)));
+        entry.set_amount(static_cast<std::int32_t>(row.number(1)));
     }
     return CommonRsp::Success;
 }
@@ -69,10 +72,11 @@ RetCode storeBuy(World& world, std::int64_t uid, const Props::StoreBuyReq& reque
     if (limit > 0 && dailyCount(world, uid, bought) >= limit) return CommonRsp::CommonErrorLotteryDrawNlimit;
     if (const RetCode code = pay(world, uid, request.pay_way(), *price)) return code;
     if (limit > 0) countToday(world, uid, bought);
-    reward(world, uid, row->at("goods"), *reply.mutable_reward_list());
+    // After paying: what the list brings, clients add themselves.
     const Common::BalanceInfo balance = balanceOf(world, uid);
     reply.set_current_gold(balance.user_coin());
     reply.set_current_diamond(balance.user_diamond());
+    reward(world, uid, row->at("goods"), *reply.mutable_reward_list());
     return CommonRsp::Success;
 }
 

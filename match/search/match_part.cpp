@@ -1,6 +1,7 @@
 #include "match/search/match_part.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "account/user_part.h"
 #include "board/session/game_part.h"
@@ -10,6 +11,7 @@
 #include "core/startup/app_link.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
+#include "economy/owned/prop_part.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
 #include "protocol/common/common_rsp.pb.h"
@@ -74,6 +76,18 @@ void MatchPart::Init() {
 
 // --- looking for one -------------------------------------------------------------------------------------------------
 
+void MatchPart::StartWithProp(int prop) {
+    propsKind = prop;
+    UIManager::Instance().Open(sizeOf(pCount).panel);
+    PropPart::ins().SetGameProp(prop, [this, start = startUnderWay_ = ++starts_](bool accepted) {
+        // The player has thought better of it.
+        if (start != startUnderWay_) return;
+        startUnderWay_ = 0;
+        if (!accepted) return closePanels();
+        gamePlayType == Common::GptCoin ? MatchCoin() : MatchSegment();
+    });
+}
+
 void MatchPart::MatchSegment() {
     send_match(Common::GptIntegral, UserPart::EXP(), pCount);
 }
@@ -96,6 +110,7 @@ void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int cou
 }
 
 void MatchPart::CancelMatch() {
+    if (std::exchange(startUnderWay_, 0)) return closePanels();
     using Reply = GameMatchCommon::GameUnmatchRsp;
     NetworkManager::SendMessage<Reply>(Common::KRoomUnmatchReq, std::make_shared<GameMatchCommon::GameUnMatchReq>(),
                                        [this, room = roomId()](const std::shared_ptr<Reply>& reply) {

@@ -21,6 +21,8 @@ class MatchPart final : public PartBase {
     static void closePanels();
     /// For a search that is about to begin.
     void preLoadPanel() const;
+    /// Takes the prop along and looks for a match of the chosen kind, as soon as the server has accepted it.
+    void StartWithProp(int prop);
     void MatchSegment();
     void MatchCoin();
     void CancelMatch();
@@ -59,4 +61,7 @@ class MatchPart final : public PartBase {
     void send_match(Common::GamePlayType type, std::int64_t gear, int count);
 
     engine::Identity identity_;
+    int starts_ = 0;
+    /// The start that waits for the server to accept its prop; 0 for none.
+    int startUnderWay_ = 0;
 };

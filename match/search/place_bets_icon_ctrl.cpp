@@ -6,6 +6,8 @@
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
+#include "match/search/prop_ctrl.h"
+#include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -52,7 +54,7 @@ void PlaceBetsIconCtrl::confirm() {
     if (!affordable(count_)) return;
     MatchPart::ins().coinCount = list_[count_].at(0);
     Close();
-    MatchPart::ins().MatchCoin();
+    Manager::UIManager::Instance().Open<PropCtrl>();
 }
 
 }  // namespace HotFixProject::Controller

@@ -12,6 +12,7 @@ import json
 import os
 import shutil
 import sys
+from typing import NamedTuple
 
 from archive import file_list, manifest
 from host import write_host
@@ -48,6 +49,12 @@ def asset(*path):
     return os.path.join(ASSETS, *path)
 
 
+class Icon(NamedTuple):
+    """A picture to download. It is as wide as its drawing, or as many units as the file says."""
+    picture: str
+    width: int = 0
+
+
 class Contents:
     """Everything in assets/, read and checked."""
 
@@ -57,10 +64,11 @@ class Contents:
         self.templates = Templates(asset('screens'), faults)
         self.texts = Texts(asset('texts'), faults)
         self.tables = Tables(asset('tables'), faults)
-        text, self.icons = read_json(asset('icons.json'), 'assets/icons.json', faults)
-        for name, picture in self.icons.items():
-            if picture not in self.pictures:
-                faults.add(f'assets/icons.json:{line_of(text, json.dumps(name))}', f'there is no picture {picture}')
+        text, entries = read_json(asset('icons.json'), 'assets/icons.json', faults)
+        self.icons = {name: Icon(*entry) if isinstance(entry, list) else Icon(entry) for name, entry in entries.items()}
+        for name, icon in self.icons.items():
+            if icon.picture not in self.pictures:
+                faults.add(f'assets/icons.json:{line_of(text, json.dumps(name))}', f'there is no picture {icon.picture}')
         clips = {name[:-4] for name in os.listdir(asset('sounds')) if name.endswith('.ogg')}
         if self.icons:
             self.tables.check(self.texts, self.icons, clips)

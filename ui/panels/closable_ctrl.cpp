@@ -8,7 +8,7 @@ void ClosableCtrl::Open() {
     BasePanelCtrl::Open();
     InputManage::Remove(*this);
     InputManage::Add(*this, [this](int key) {
-        if (key == InputManage::Escape) Close();
+        if (key == InputManage::Escape) Escape();
     });
 }
 

@@ -10,6 +10,10 @@ class ClosableCtrl : public BasePanelCtrl {
     void Open() override;
     void Close() override;
     void Destroy() override;
+
+  protected:
+    /// What the key does.
+    virtual void Escape() { Close(); }
 };
 
 }  // namespace HotFixProject::Controller

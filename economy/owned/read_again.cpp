@@ -1,0 +1,27 @@
+#include "economy/owned/read_again.h"
+
+#include "account/user_part.h"
+#include "core/hub/frame_hub.h"
+#include "economy/owned/package_part.h"
+#include "economy/owned/prop_part.h"
+
+using nyFramework::ny_update;
+
+namespace {
+
+constexpr const char* Key = "readBalancesAgain";
+
+void readBalances() {
+    UserPart::RefreshUserInfo([](bool told) {
+        ny_update::ClearLater(Key);
+        if (!told) ny_update::doLater(Key, readBalances, 2);
+    });
+}
+
+}  // namespace
+
+void readOwnedAgain() {
+    readBalances();
+    PropPart::ins().reload();
+    PackagePart::ins().reload();
+}

@@ -1,0 +1,11 @@
+#pragma once
+
+#include <string>
+
+#include "protocol/common/common.pb.h"
+
+/// What a server has granted, in its order.
+using RewardList = google::protobuf::RepeatedPtrField<Common::RewardItem>;
+
+/// What an item is, as table 00_All calls it: "prop", "avatarframe", "currency" and so on; "" for what it doesn't name.
+std::string itemType(std::int64_t id);

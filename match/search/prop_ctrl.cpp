@@ -1,0 +1,63 @@
+#include "match/search/prop_ctrl.h"
+
+#include "economy/owned/economy_link.h"
+#include "match/search/match_part.h"
+#include "progress/segment_part.h"
+#include "progress/unlock_part.h"
+#include "ui/touch/util_button.h"
+
+namespace HotFixProject::Controller {
+
+void PropCtrl::Init() {
+    constexpr PropPanel::Margins UnderTheBar{.top = 120, .cards = 25};
+    view_ =
+        std::make_unique<PropPanel>(*gameObject, UnderTheBar, [](int prop) { MatchPart::ins().StartWithProp(prop); });
+    balances_ = std::make_unique<PanelUpMenu<PropCtrl>>(child("UpMenu"), true);
+    Util_Button::Register(control<engine::Button>("BuySuccessful/btn_cancel"),
+                          [this] { child("BuySuccessful").setActive(false); });
+    for (const PartEvent e :
+         {PartEvent::CHANGE_PROP, PartEvent::CHANGE_COIN, PartEvent::CHANGE_DIAMOND, PartEvent::UPDATE_USERINFO})
+        AddPartListner(e, {});
+    view_->BuildView();
+}
+
+void PropCtrl::Open() {
+    ClosableCtrl::Open();
+    if (view_) view_->forget();
+}
+
+void PropCtrl::Destroy() {
+    balances_.reset();
+    ClosableCtrl::Destroy();
+    view_.reset();
+}
+
+void PropCtrl::OnMessage(int msgId, const engine::Data&) {
+    // From the bar's way back, which then closes the panel.
+    if (msgId == 1) ReturnEvent();
+}
+
+void PropCtrl::Escape() {
+    if (EconomyLink::instance().isGuided()) return;
+    ReturnEvent();
+    Close();
+}
+
+void PropCtrl::ReturnEvent() {
+    SegmentPart::ins().ManagePopPanelOpen();
+    UnLockPart::ins().PlayLockAnimation();
+}
+
+void PropCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
+    if (e == PartEvent::CHANGE_PROP)
+        return data.integer() ? view_->ChangePropState(static_cast<int>(*data.integer())) : view_->BuildView();
+    if (e == PartEvent::CHANGE_COIN) balances_->ChangeCoin();
+    if (e == PartEvent::CHANGE_DIAMOND) balances_->ChangeDiamond();
+    if (e == PartEvent::UPDATE_USERINFO) {
+        balances_->SetCoin();
+        balances_->SetDiamond();
+    }
+    view_->ChangeBalance();
+}
+
+}  // namespace HotFixProject::Controller
