@@ -29,7 +29,8 @@ void AvatarPart::InitAvatar() {
     avatarlist.clear();
     const auto row = DataManager::GetConfig<Config::data_00_define>(FreeHeadsRow);
     if (!row) return;
-    for (const int id : DataManager::arrylist(row->Value).front()) AddGameDoll(id);
+    const Config::Lists heads = DataManager::arrylist(row->Value);
+    for (const int id : heads.front()) AddGameDoll(id);
 }
 
 void AvatarPart::AddGameDoll(int id) {
