@@ -3,12 +3,16 @@
 #include <memory>
 #include <string>
 
+#include "account/account_link.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
+#include "economy/owned/read_again.h"
+#include "economy/rewards/goods_ctrl.h"
 #include "net/clients/game_season.h"
 #include "net/rpc/reply_head.h"
+#include "progress/guide_progress.h"
 #include "progress/segment_part.h"
 #include "ui/panels/pop_manager.h"
 
@@ -118,8 +122,25 @@ void SeasonPart::setHighest(int exp) {
 // --- the end of a season ---------------------------------------------------------------------------------------------
 
 void SeasonPart::CheckReawrd() {
+    const bool prize = !isReceived && lastExp > 0 && GuideProgress::GuideStep >= GuideProgress::LastStep;
     const bool known = DataManager::GetConfig<Config::data_13_SeasonReward>(seasonId, false) != nullptr;
-    if (!isReceived && lastExp > 0 && known) PopManager::ins().ShowPop("SettleSeasonCtrl", 4);
+    if (prize && known) PopManager::ins().ShowPop("SettleSeasonCtrl", 4);
+}
+
+void SeasonPart::ReciveReward(int boxid, Done func) {
+    GClientGameSeason::ReceiveGameSeasonReward(
+        {}, [this, boxid, func](const std::shared_ptr<Season::ReceiveGameSeasonRewardRsp>& reply) {
+            if (succeeded(reply, NoHead::IsSuccess)) {
+                isReceived = true;
+                func(true);
+                return HotFixProject::Controller::showRewards(reply->reward_list(), boxid > 0 ? boxid : -1);
+            }
+            toastFailure(reply);
+            if (reply) return func(false);
+            // The server may have given it all the same.
+            readOwnedAgain();
+            Init([this, func](bool) { func(isReceived); });
+        });
 }
 
 void SeasonPart::GetSeasonRank(std::function<void(std::shared_ptr<const Ranks>)> func) {

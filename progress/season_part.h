@@ -36,6 +36,8 @@ class SeasonPart final : public PartBase {
     void ChageExp(int exp);
     /// Shows the prize of the season before, if one waits.
     void CheckReawrd();
+    /// Takes that prize, which holds a chest or none (0). `func` hears whether it is gone from the server's hands.
+    void ReciveReward(int boxid, Done func);
     /// The best players of the season before; none when nobody answered.
     void GetSeasonRank(std::function<void(std::shared_ptr<const Ranks>)> func);
     /// The packs that this season ends with, one for each big tier: the table's rows take turns.

@@ -2,8 +2,11 @@
 
 #include <algorithm>
 
+#include "account/account_link.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "economy/owned/read_again.h"
+#include "economy/rewards/goods_ctrl.h"
 #include "net/clients/task.h"
 #include "net/rpc/reply_head.h"
 #include "progress/season_part.h"
@@ -91,6 +94,54 @@ void SegmentPart::OnPartEvent(PartEvent e, const engine::Data&) {
     NotReceive(false);
     PopManager::ins().ClosePop();
     RegainSementInfo();
+}
+
+// --- collecting a reward ---------------------------------------------------------------------------------------------
+
+void SegmentPart::SegmentReworadData::setStatus(Task::ReceiveStatus status) {
+    if (!levelReward) levelReward = std::make_shared<Task::LevelReward>();
+    levelReward->set_receive_status(status);
+}
+
+namespace {
+
+/// What was granted, with those entries of the table that the server doesn't count as things.
+void showReward(const SegmentPart::SegmentReworadData& tier, RewardList granted) {
+    constexpr int SpinTickets = 4_item;
+    int box = -1;
+    const auto row = DataManager::GetConfig<Config::data_02_1_SegmentRewrad>(tier.Reworadid);
+    for (const Config::Numbers& reward : row ? row->reward : Config::Lists()) {
+        const int id = reward.at(0);
+        const std::string type = itemType(id);
+        if (type == "gift") box = id;
+        const bool told = std::ranges::any_of(granted, [id](const auto& item) { return item.id() == id; });
+        if (told || (type != "system" && type != "skill" && id != SpinTickets)) continue;
+        Common::RewardItem& item = *granted.Add();
+        item.set_id(id);
+        item.set_count(reward.at(1));
+    }
+    HotFixProject::Controller::showRewards(std::move(granted), box);
+}
+
+}  // namespace
+
+void SegmentPart::GetSegmentReword(const Tier& tier) {
+    tier->setStatus(Task::RaReceived);
+    Task::ReceiveLevelRewardReq request;
+    request.set_integral(tier->Segmentid);
+    GClientTask::ReceiveLevelReward(
+        std::move(request), [this, tier](const std::shared_ptr<Task::ReceiveLevelRewardRsp>& reply) {
+            if (succeeded(reply, NoHead::IsSuccess)) {
+                tier->setStatus(Task::RaReceived);
+                RefreshInfo();
+                return showReward(*tier, reply->level_reward().reward_items());
+            }
+            toastFailure(reply);
+            tier->setStatus(Task::RaNotReceive);
+            RegainSementInfo();
+            // The server may have given it all the same.
+            if (!reply) readOwnedAgain();
+        });
 }
 
 // --- popups ----------------------------------------------------------------------------------------------------------

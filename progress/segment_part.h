@@ -19,6 +19,7 @@ class SegmentPart final : public PartBase {
         std::shared_ptr<Task::LevelReward> levelReward;
 
         bool received() const { return levelReward && levelReward->receive_status() == Task::RaReceived; }
+        void setStatus(Task::ReceiveStatus status);
     };
     using Tier = std::shared_ptr<SegmentReworadData>;
 
@@ -38,6 +39,9 @@ class SegmentPart final : public PartBase {
     /// The same, and has the ladder drawn anew.
     void RegainSementInfo(std::function<void()> finish = {});
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
+
+    /// Takes the tier's reward. When that fails the player is told, and everything is shown as it really is.
+    void GetSegmentReword(const Tier& tier);
 
     /// Shows the popups that wait for the lobby.
     void ManagePopPanelOpen();

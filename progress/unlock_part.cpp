@@ -5,6 +5,7 @@
 #include <nlohmann/json.hpp>
 #include <string_view>
 
+#include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
@@ -137,6 +138,7 @@ void UnLockPart::PlayLockAnimation() {
     for (UnlockItemInfo& gate : LockStatelist) {
         if (gate.state != Opened) continue;
         gate.state = Announced;
+        SDK::AppsFlyer::UnLock(gate.id);
         Common::RewardItem& item = *opened.Add();
         item.set_id(gate.id);
         item.set_count(1);

@@ -7,7 +7,11 @@
 #include "core/content/string_part.h"
 #include "core/content/util_text.h"
 #include "core/hub/input_manage.h"
+#include "economy/owned/package_part.h"
 #include "lobby/frame/settings_ctrl.h"
+#include "progress/map_part.h"
+#include "progress/season_part.h"
+#include "progress/segment_part.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/look/tweens.h"
 #include "ui/panels/ui_manager.h"
@@ -29,9 +33,8 @@ constexpr struct {
     {"UPMenu/Diamond/btn", "StoreCtrl"},
 };
 
-/// Dots that tell of what waits in rooms which the client does not have yet.
-constexpr const char* notYet[] = {"UPMenu/btn_head/red", "DownMenu/Content/tg_segment/anmition/red",
-                                  "DownMenu/Content/tg_friend/anmition/red"};
+/// Tells of unread messages, which the client does not have yet.
+constexpr const char* notYet = "DownMenu/Content/tg_friend/anmition/red";
 
 constexpr const char* ProfilePanel = "UserCenterCtrl";
 
@@ -39,11 +42,12 @@ constexpr const char* ProfilePanel = "UserCenterCtrl";
 
 void MainCtrl::Init() {
     for (const auto& way : ways) child(way.part).setActive(UIManager::Instance().isRegistered(way.panel));
-    for (const char* part : notYet) child(part).setActive(false);
+    child(notYet).setActive(false);
 
     // The frame is never closed by its own bar: it gives no panel.
     balances_ = std::make_unique<BalanceBar>(child("UPMenu"), false, "");
     LoadInterface();
+    ChangeHeadRead();
     bindButtons();
     listen();
     showTabs();
@@ -69,6 +73,7 @@ void MainCtrl::bindButtons() {
         UIManager::Instance().Open<SettingsCtrl>();
         UIManager::Instance().OnMessage<SettingsCtrl>(SettingsCtrl::ShowLanguages, true);
     });
+    Util_Button::Register(control<Button>("firstsigin/panel/Button"), [this] { child("firstsigin").setActive(false); });
 }
 
 void MainCtrl::listen() {
@@ -83,6 +88,10 @@ void MainCtrl::listen() {
     AddPartListner(PartEvent::CHANGE_EXP, [this] { showTier(); });
     AddPartListner(PartEvent::CHANGE_HEAD, [this] { showHead(); });
     AddPartListner(PartEvent::CHANGE_FRAME, [this] { showFrame(); });
+    AddPartListner(PartEvent::CHANGE_SEGMENTREWORD, [this] { showTierReward(); });
+    AddPartListner(PartEvent::CHANGE_SEASON, [] { SeasonPart::ins().CheckReawrd(); });
+    for (const PartEvent event : {PartEvent::CHANGE_PACKAGE, PartEvent::CHANGE_MAP, PartEvent::UPDATA_LOGIN})
+        AddPartListner(event, [this] { ChangeHeadRead(); });
 }
 
 // --- the player ------------------------------------------------------------------------------------------------------
@@ -92,6 +101,7 @@ void MainCtrl::LoadInterface() {
     showTier();
     showHead();
     showFrame();
+    showTierReward();
     control<Text>("UPMenu/star/number").setText(std::to_string(UserPart::STAR()));
 }
 
@@ -111,6 +121,15 @@ void MainCtrl::showHead() {
 
 void MainCtrl::showFrame() {
     SpriteManager::GetFrame(UserPart::userinfo->basic_info().avatar_frame(), control<Image>("UPMenu/btn_head"));
+}
+
+void MainCtrl::showTierReward() {
+    child("DownMenu/Content/tg_segment/anmition/red").setActive(SegmentPart::ins().NotReceive());
+}
+
+void MainCtrl::ChangeHeadRead() {
+    child("UPMenu/btn_head/red")
+        .setActive(PackagePart::ins().GetHaveCompound() || MapPart::ins().MapTraverseBind());
 }
 
 // --- tabs ------------------------------------------------------------------------------------------------------------

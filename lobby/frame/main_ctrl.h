@@ -29,6 +29,9 @@ class MainCtrl final : public BasePanelCtrl {
     void showTier();
     void showHead();
     void showFrame();
+    /// Dots that tell of something to take: the reward of a tier, or a piece that fits somewhere.
+    void showTierReward();
+    void ChangeHeadRead();
 
     void ManagerToggle(int index);
     void tabChosen(int index);

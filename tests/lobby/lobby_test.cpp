@@ -15,6 +15,8 @@
 #include "lobby/frame/binding_facebook_ctrl.h"
 #include "lobby/frame/home_ctrl.h"
 #include "lobby/frame/main_ctrl.h"
+#include "lobby/ladder/segment_ctrl.h"
+#include "lobby/ladder/settle_season_ctrl.h"
 #include "lobby/panels.h"
 #include "match/panels.h"
 #include "match/search/match_part.h"
@@ -204,6 +206,72 @@ TEST_F(Lobby, ClosedWaysSayWhatOpensThem) {
     EXPECT_FALSE(card.at("lock").active());
     EXPECT_FALSE(home.at("ActivityMune/act_zuanpan/lock").active());
     EXPECT_TRUE(home.at("ActivityMune/act_Ranking/lock").active());
+}
+
+TEST_F(Lobby, TheLadderGivesWhatWasReachedOnce) {
+    ToldServer server;
+    askServer(server.port());
+    GrpcClientThread::rest = 1;
+    Task::GetLevelRewardListRsp records;
+    server.put("GetLevelRewardList", records);
+    constexpr int Exp = 100;  // between the second and the third tier
+    UserPart::EXP(Exp);
+    SeasonPart::ins().latestExp = Exp;
+    SegmentPart::ins().InitSegmentInfo();
+    SegmentPart::ins().LoadSegmentInfo();
+    EXPECT_TRUE(stepUntil([] { return SegmentPart::ins().NotReceive(); }));
+
+    const engine::Node& content = open<SegmentCtrl>().at("ScrollView/Content");
+    const auto find = [&](int tier) {
+        return content.find("segmentContent/" + std::to_string(tier / 4) + "/Content/" + std::to_string(tier));
+    };
+    EXPECT_TRUE(stepUntil([&] { return find(27); })) << "the tiers come bit by bit";
+    const float marker = content.at("exp").worldPosition().y;
+    EXPECT_LT(find(2)->worldPosition().y, marker);
+    EXPECT_GT(find(3)->worldPosition().y, marker);
+
+    const auto offered = [&](int tier) { return find(tier)->at("btn_receive").need<engine::Button>().interactable(); };
+    EXPECT_TRUE(offered(1) && offered(2) && !offered(3));
+    press(*find(1), "btn_receive");
+    EXPECT_FALSE(offered(1));
+    EXPECT_TRUE(stepUntil([&] { return offered(1); })) << "nobody has answered, and the server knows of nothing";
+
+    settle();
+    server.put("ReceiveLevelReward", Task::ReceiveLevelRewardRsp());
+    press(*find(1), "btn_receive");
+    EXPECT_TRUE(stepUntil([&] { return server.asked("ReceiveLevelReward") == 2; }));
+    settle();
+    EXPECT_TRUE(!offered(1) && offered(2) && SegmentPart::ins().NotReceive());
+}
+
+TEST_F(Lobby, ASeasonEndsWithItsBestPlayersAndAPrize) {
+    ToldServer server;
+    askServer(server.port());
+    GrpcClientThread::rest = 1;
+    Season::GetGameSeasonRcdRsp record;
+    record.mutable_season_record()->set_season_id(1);
+    record.mutable_season_record()->set_last_highest_exp(1480);
+    for (const char* name : {"Mia", "Leo"}) record.add_rank_list()->mutable_user_info()->set_nick_name(name);
+    server.put("GetGameSeasonRcd", record);
+    SeasonPart& season = SeasonPart::ins();
+    season.seasonId = 1;
+    season.lastExp = 1480;
+
+    const engine::Node& view = open<SettleSeasonCtrl>();
+    EXPECT_TRUE(stepUntil([&] { return view.at("Top3/item1").active(); }));
+    EXPECT_EQ(text(view, "Top3/item0/name"), "Mia");
+    EXPECT_FALSE(view.at("Top3/item2").active());
+    EXPECT_EQ(view.at("rewordlist/ScrollView/Viewport/Content").children().size(), 4);
+
+    const engine::Button& collect = view.at("btn_receive").need<engine::Button>();
+    press(view, "btn_receive");
+    EXPECT_FALSE(collect.interactable());
+    EXPECT_TRUE(stepUntil([&] { return collect.interactable(); })) << "nobody has answered: the prize still waits";
+    settle();
+    server.put("ReceiveGameSeasonReward", Season::ReceiveGameSeasonRewardRsp());
+    press(view, "btn_receive");
+    EXPECT_TRUE(stepUntil([&] { return !panels.CheckOpen<SettleSeasonCtrl>(); }));
+    EXPECT_TRUE(season.isReceived);
 }
 
 TEST_F(Lobby, FrameOpensTheHomeScreenAndEndsWithItsScene) {
