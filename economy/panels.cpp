@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "core/tools/strings.h"
+#include "economy/avatar/avatar_store_ctrl.h"
+#include "economy/invite/invitation_reward_ctrl.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/rewards/goods_describe_ctrl.h"
 #include "economy/shop/exchange_coin_ctrl.h"
@@ -53,6 +55,9 @@ void registerEconomyPanels() {
     panels.Register<Controller::GoodsDescribeCtrl>(UILayers::Layer3, "ui/propdescribe.ab", "GoodsDescribePanel");
     panels.Register<Controller::StoreCtrl>(UILayers::Layer0, "ui/store.ab", "StorePanel");
     panels.Register<Controller::ExchangeCoinCtrl>(UILayers::Layer3, "ui/exchangecoin.ab", "ExchangeCoinPanel");
+    panels.Register<Controller::AvatarStoreCtrl>(UILayers::Layer3, "ui/avatarstore.ab", "AvatarStorePanel");
+    panels.Register<Controller::InvitationRewardCtrl>(UILayers::Layer2, "ui/invitationreward.ab",
+                                                      "InvitationRewardPanel");
 
     PanelContents::add(Controller::GoodsCtrl::ClassName, openRewards);
     PanelContents::add(Controller::GoodsDescribeCtrl::ClassName, openPieces);

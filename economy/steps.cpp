@@ -10,6 +10,7 @@
 #include "economy/owned/economy_link.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
+#include "economy/sdk/invitation_link.h"
 #include "economy/shop/store_part.h"
 
 using Report = StartupSteps::Report;
@@ -50,6 +51,8 @@ void registerEconomySteps() {
     steps.fill("GetStorBuyAmout", [](const Report& report) { StorePart::GetStoreAmout(report); });
     fillLooksSteps(steps);
     steps.fill("XCoinPart::Init", [](const Report& report) { XCoinPart::ins().Init(report); });
+    steps.fill("SDK::Firebase::CreateLink", [] { SDK::Firebase::CreateLink(XCoinPart::ins().InviteCode()); });
+    steps.fill("XCoinPart::CheckAutoBand", [](const Report& report) { XCoinPart::ins().CheckAutoBand(report); });
 
     EconomyLink& link = EconomyLink::instance();
     link.addLooks = [](const RewardList& granted) {
@@ -57,6 +60,11 @@ void registerEconomySteps() {
         AvatarFramePart::ins().AddMedals(granted);
         AvatarPart::ins().AddAvatar(granted);
         AvatarStorePart::ins().AddAvatar(granted);
+    };
+    link.readLooks = [] {
+        AvatarFramePart::ins().Updata(0);
+        AvatarPart::ins().GetAvatarInfo();
+        AvatarStorePart::ins().readAgain();
     };
     link.ownsDoll = [](int doll) { return std::ranges::count(AvatarPart::ins().avatarlist, doll) > 0; };
 }

@@ -24,7 +24,7 @@ auto find(std::vector<Props::UserAvatarFrame>& frames, const Props::UserAvatarFr
     return std::ranges::find_if(frames, [&](const auto& other) { return same(frame, other); });
 }
 
-bool holds(const AvatarFramePart::Rewards& rewards, const char* type) {
+bool holds(const RewardList& rewards, const char* type) {
     return std::ranges::any_of(rewards, [&](const Common::RewardItem& reward) {
         const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(reward.id()));
         return item && item->Type == type;
@@ -90,10 +90,10 @@ void AvatarFramePart::Updata(int id) {
         UserPart::RefreshUserInfo([](bool) { PartMgr::Event(PartEvent::UPDATE_USERINFO); });
 }
 
-void AvatarFramePart::AddFrames(const Rewards& rewards) {
+void AvatarFramePart::AddFrames(const RewardList& rewards) {
     if (holds(rewards, "avatarframe")) LoadFramesInfo([](bool) { PartMgr::Event(PartEvent::CHANGE_FRAME); });
 }
 
-void AvatarFramePart::AddMedals(const Rewards& rewards) {
+void AvatarFramePart::AddMedals(const RewardList& rewards) {
     if (holds(rewards, "medal")) LoadMedalsInfo([](bool) { PartMgr::Event(PartEvent::CHANGE_MEDAL); });
 }

@@ -5,13 +5,13 @@
 
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_base.h"
+#include "economy/owned/reward_list.h"
 #include "protocol/economy/props.pb.h"
 
 /// The frames and the seasons' medals that the player owns, in the server's order. What he shows stands on his card.
 class AvatarFramePart final : public PartBase {
   public:
     using Done = std::function<void(bool)>;
-    using Rewards = google::protobuf::RepeatedPtrField<Common::RewardItem>;
 
     static AvatarFramePart& ins();
 
@@ -22,8 +22,8 @@ class AvatarFramePart final : public PartBase {
     /// A frame may have come or gone. Below 0, or for the one that he wears, his card is read again too.
     void Updata(int id);
     /// Look again when a reward holds one.
-    void AddFrames(const Rewards& rewards);
-    void AddMedals(const Rewards& rewards);
+    void AddFrames(const RewardList& rewards);
+    void AddMedals(const RewardList& rewards);
 
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
 

@@ -66,7 +66,7 @@ void AvatarPart::SetGameDoll(int id, Done func) {
     GClientUserinfo::UpdateGameDoll(std::move(request), answered);
 }
 
-void AvatarPart::AddAvatar(const Rewards& rewards) {
+void AvatarPart::AddAvatar(const RewardList& rewards) {
     for (const Common::RewardItem& reward : rewards) {
         const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(reward.id()));
         if (!item) continue;

@@ -3,14 +3,13 @@
 #include <functional>
 #include <vector>
 
-#include "protocol/common/common.pb.h"
+#include "economy/owned/reward_list.h"
 
 /// The dolls whose heads the player may show on his card: those that belong to everybody, and those that he has won or
 /// bought.
 class AvatarPart {
   public:
     using Done = std::function<void(bool)>;
-    using Rewards = google::protobuf::RepeatedPtrField<Common::RewardItem>;
 
     static AvatarPart& ins();
 
@@ -22,7 +21,7 @@ class AvatarPart {
     /// Shows this doll on the player's card.
     void SetGameDoll(int id, Done func);
     /// Takes the new dolls of a reward.
-    void AddAvatar(const Rewards& rewards);
+    void AddAvatar(const RewardList& rewards);
 
     /// In the order in which they came.
     std::vector<int> avatarlist;

@@ -178,13 +178,15 @@ void AvatarStorePart::TimeoutPart(const Item& item) {
     if (worn != places.end()) (*avatarInfo->mutable_avatar_info())[worn->first] = 0;
 }
 
-void AvatarStorePart::AddAvatar(const Rewards& rewards) {
+void AvatarStorePart::readAgain() {
     constexpr int Refresh = 0;
+    UpdateAvatarList([](bool) { HotFixProject::Manager::UIManager::Instance().OnMessage("AvatarStoreCtrl", Refresh); });
+}
+
+void AvatarStorePart::AddAvatar(const RewardList& rewards) {
     for (const Common::RewardItem& reward : rewards) {
         const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(reward.id()));
-        if (item && (item->Type == "avatarPart" || item->Type == "avatar" || isDoll(item->ID)))
-            UpdateAvatarList(
-                [](bool) { HotFixProject::Manager::UIManager::Instance().OnMessage("AvatarStoreCtrl", Refresh); });
+        if (item && (item->Type == "avatarPart" || item->Type == "avatar" || isDoll(item->ID))) readAgain();
     }
 }
 

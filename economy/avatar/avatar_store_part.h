@@ -10,6 +10,7 @@
 
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_base.h"
+#include "economy/owned/reward_list.h"
 #include "protocol/account/userinfo.pb.h"
 #include "protocol/economy/props.pb.h"
 
@@ -21,7 +22,6 @@ class AvatarStorePart final : public PartBase {
     using Item = Props::GetMyAvatarDressItem;
     /// None when the server did not answer.
     using Changed = std::function<void(const std::shared_ptr<Props::DressUpAvatarDressRsp>& reply)>;
-    using Rewards = google::protobuf::RepeatedPtrField<Common::RewardItem>;
 
     /// The place of a doll that is worn whole; all others are places of single pieces.
     static constexpr const char* WholeDoll = "avatar";
@@ -57,8 +57,10 @@ class AvatarStorePart final : public PartBase {
     void LoadUserAvatars(std::vector<std::int64_t> uids,
                          std::function<void(const std::shared_ptr<Userinfo::GetBatchUserAvatarDressRsp>&)> finish);
 
-    /// Looks again at what he owns when a reward holds something to wear.
-    void AddAvatar(const Rewards& rewards);
+    /// Looks again at what he owns, and tells the wardrobe.
+    void readAgain();
+    /// The same when a reward holds something to wear.
+    void AddAvatar(const RewardList& rewards);
 
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
 

@@ -1,7 +1,5 @@
 #include "economy/avatar/game_avatar.h"
 
-#include <algorithm>
-
 #include "core/tools/loger.h"
 #include "economy/avatar/avatar_manage.h"
 
@@ -13,10 +11,6 @@ namespace {
 constexpr int Boy = 1;
 constexpr float TurnSeconds = 1, Above = 115, Shrunk = .8f;
 constexpr std::uint32_t Lit = 0xFFFFFF, Shaded = 0x808080;
-
-void remove(std::map<std::string, int>& places, int part) {
-    std::erase_if(places, [part](const auto& place) { return place.second == part; });
-}
 
 }  // namespace
 
@@ -64,11 +58,7 @@ void game_avatar::play(const char* animation, bool loop) {
 void game_avatar::ChangePart(int part) {
     const Part row = DataManager::GetConfig<Config::data_07_1_AvatarParts>(part);
     if (!row) return;
-    // Whatever was to come to these places comes no more.
-    for (const std::string& type : row->Type) {
-        if (const auto other = coming_.find(type); other != coming_.end()) remove(coming_, other->second);
-        coming_[type] = part;
-    }
+    coming_.put(*row);
     AvatarManage::LoadPart(
         part, gen, [self = engine::Ref(this)](const Part& loaded, const std::vector<engine::SpritePtr>& pictures) {
             if (self) self->wear(loaded, pictures);
@@ -76,14 +66,12 @@ void game_avatar::ChangePart(int part) {
 }
 
 void game_avatar::wear(const Part& part, const std::vector<engine::SpritePtr>& pictures) {
-    const bool wanted = std::ranges::any_of(coming_, [&](const auto& place) { return place.second == part->ID; });
-    remove(coming_, part->ID);
-    if (!wanted) return;
-    for (const std::string& type : part->Type) {
-        if (const auto worn = parts_dict.find(type); worn != parts_dict.end() && worn->second == part->ID) return;
-        takeOff(type);
-        parts_dict[type] = part->ID;
-    }
+    // Its pictures may come after those of a piece that was chosen later.
+    if (!coming_.has(part->ID)) return;
+    coming_.remove(part->ID);
+    if (parts_dict.has(part->ID)) return;
+    for (const std::string& type : part->Type) takeOff(parts_dict.at(type));
+    parts_dict.put(*part);
     const Config::Numbers& slots = gen == Boy ? part->SlotsBoy : part->SlotsGirl;
     for (std::size_t i = 0; i < slots.size() && i < pictures.size(); ++i)
         if (const Slot slot = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slots[i]); slot && pictures[i]) {
@@ -98,21 +86,18 @@ void game_avatar::CancelPart(int part) {
 }
 
 void game_avatar::CancelPart(const std::string& type) {
-    if (const auto other = coming_.find(type); other != coming_.end()) remove(coming_, other->second);
-    takeOff(type);
+    coming_.remove(coming_.at(type));
+    takeOff(parts_dict.at(type));
 }
 
-void game_avatar::takeOff(const std::string& type) {
-    const auto worn = parts_dict.find(type);
-    if (worn == parts_dict.end()) return;
-    const int id = worn->second;
-    remove(parts_dict, id);
-    const Part part = DataManager::GetConfig<Config::data_07_1_AvatarParts>(id);
-    if (!part) return;
-    Loger::Debug("重置Part；" + std::to_string(id));
-    for (const Config::Numbers* slots : {&part->SlotsBoy, &part->SlotsGirl})
+void game_avatar::takeOff(int part) {
+    parts_dict.remove(part);
+    const Part row = DataManager::GetConfig<Config::data_07_1_AvatarParts>(part);
+    if (!row) return;
+    Loger::Debug("重置Part；" + std::to_string(part));
+    for (const Config::Numbers* slots : {&row->SlotsBoy, &row->SlotsGirl})
         for (const int slot : *slots)
-            if (const Slot row = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slot)) ResetSlot(row);
+            if (const Slot shown = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slot)) ResetSlot(shown);
 }
 
 void game_avatar::SetSlot(const Slot& slot, const engine::SpritePtr& picture) {

@@ -8,6 +8,7 @@
 
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "economy/avatar/worn_parts.h"
 #include "engine/scene/node.h"
 #include "ui/look/ny_spineer.h"
 
@@ -42,11 +43,9 @@ class game_avatar final : public engine::Component {
   private:
     using Slot = DataManager::Row<Config::data_07_2_AvatarSlots>;
     using Part = DataManager::Row<Config::data_07_1_AvatarParts>;
-    /// Pieces by the place where they sit. One piece can sit in several.
-    using Places = std::map<std::string, int>;
 
     void wear(const Part& part, const std::vector<engine::SpritePtr>& pictures);
-    void takeOff(const std::string& type);
+    void takeOff(int part);
     void SetSlot(const Slot& slot, const engine::SpritePtr& picture);
     void ResetSlot(const Slot& slot);
     void play(const char* animation, bool loop);
@@ -56,8 +55,8 @@ class game_avatar final : public engine::Component {
     bool isActive = true;
     /// What every slot shows, by the slot's row.
     std::map<int, std::pair<Slot, engine::SpritePtr>> slots_dict;
-    /// What is worn, and what is still loading.
-    Places parts_dict, coming_;
+    /// What it wears, and what is still loading.
+    WornParts parts_dict, coming_;
 };
 
 }  // namespace Game

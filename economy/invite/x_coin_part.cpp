@@ -8,6 +8,7 @@
 #include "core/content/data_manager.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
+#include "economy/sdk/invitation_link.h"
 #include "net/clients/user_coin.h"
 #include "net/clients/userinfo.h"
 #include "net/rpc/reply_head.h"
@@ -75,6 +76,19 @@ void XCoinPart::BindUserCode(const std::string& code, Answer<Userinfo::BindUserI
         report(finish, reply);
     };
     GClientUserinfo::BindUserInvtCode(std::move(request), answered);
+}
+
+void XCoinPart::CheckAutoBand(Done finish) {
+    const std::string inviter = SDK::Firebase::InviteCode();
+    const auto done = [finish] {
+        if (finish) finish(true);
+    };
+    if (inviter.empty() || !BindCode().empty()) return done();
+    BindUserCode(inviter, [this, finish, done](const std::shared_ptr<Userinfo::BindUserInvtCodeRsp>& reply) {
+        if (!unanswered(reply)) return done();
+        ny_update::doLater(
+            timers_, [this, finish] { CheckAutoBand(finish); }, RetrySeconds);
+    });
 }
 
 // --- wool ------------------------------------------------------------------------------------------------------------

@@ -34,6 +34,8 @@ class XCoinPart final : public PartBase {
 
     /// Names the friend who has invited him, once in a life. Without a code to bind `finish` never runs.
     void BindUserCode(const std::string& code, Answer<Userinfo::BindUserInvtCodeRsp> finish);
+    /// Does so by itself for a friend by whose link the game was installed.
+    void CheckAutoBand(Done finish = {});
     /// Collects the wool that friends have brought.
     void GetXCoin(Answer<UserCoin::ReceiveInvtRewardResp> finish);
     /// Asks for money for so much wool, paid to an account that an e-mail address names. Without that much wool

@@ -16,6 +16,8 @@ struct EconomyLink {
     std::function<void(int count)> addSpins = [](int) {};
     /// Takes over the clothes, dolls, frames and medals of a list that may hold other things too.
     std::function<void(const RewardList& granted)> addLooks = [](const RewardList&) {};
+    /// Asks the server for all of them again.
+    std::function<void()> readLooks = [] {};
     std::function<bool(int doll)> ownsDoll = [](int) { return false; };
 
     /// The tutorial lies over the screen: the player must not leave it by a key.

@@ -2,6 +2,7 @@
 
 #include "account/user_part.h"
 #include "core/hub/frame_hub.h"
+#include "economy/owned/economy_link.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
 
@@ -24,4 +25,5 @@ void readOwnedAgain() {
     readBalances();
     PropPart::ins().reload();
     PackagePart::ins().reload();
+    EconomyLink::instance().readLooks();
 }

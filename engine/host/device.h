@@ -24,6 +24,8 @@ class Device {
     static std::string timeZone();
     /// The loopback's all-zero address counts as empty.
     static std::vector<NetworkInterface> networkInterfaces();
+    /// Puts a text where the player can paste it from.
+    static void copyText(const std::string& text);
     /// Where the client may write; ends without a slash.
     static std::string dataFolder();
     /// Where the packaged assets lie; ends without a slash.

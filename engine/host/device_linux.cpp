@@ -1,3 +1,4 @@
+#include <SDL.h>
 #include <sys/utsname.h>
 #include <unicode/locid.h>
 #include <unistd.h>
@@ -113,6 +114,10 @@ std::vector<NetworkInterface> Device::networkInterfaces() {
     }
     std::sort(interfaces.begin(), interfaces.end(), [](const auto& a, const auto& b) { return a.name < b.name; });
     return interfaces;
+}
+
+void Device::copyText(const std::string& text) {
+    SDL_SetClipboardText(text.c_str());
 }
 
 std::string Device::dataFolder() {

@@ -1,0 +1,47 @@
+#include "economy/invite/conversion_menu.h"
+
+#include "account/account_link.h"
+#include "account/user_part.h"
+#include "core/hub/input_manage.h"
+#include "engine/elements/text.h"
+#include "ui/touch/util_button.h"
+
+using engine::Button;
+using engine::InputField;
+
+ConversionMenu::ConversionMenu(engine::Node& root)
+    : root_(root), input1(root.at("input1").need<InputField>()), input2(root.at("input2").need<InputField>()) {
+    for (const engine::Ref<InputField>& input : {input1, input2})
+        InputManage::InputFieldValueChangedListener(input.get(), [this](const std::string&) { refresh(); });
+    Util_Button::Register(root.at("update").need<Button>(), [this] { submit(); });
+    Util_Button::Register(root.at("bg/close").need<Button>(), [this] { Close(); });
+}
+
+void ConversionMenu::Open(const CashOutTier& tier) {
+    data_ = tier;
+    root_->setActive(true);
+    root_->at("bg/number").need<engine::Text>().setText("$" + std::to_string(tier.dollars));
+    refresh();
+}
+
+void ConversionMenu::refresh() {
+    const bool ready = !asking_ && !input1->text().empty() && input1->text() == input2->text();
+    root_->at("update").need<Button>().setInteractable(ready);
+    root_->at("update/off").setActive(!ready);
+}
+
+void ConversionMenu::submit() {
+    // Nobody is asked without that much wool, and so nobody answers.
+    if (UserPart::XCoin() < data_.wool) return;
+    asking_ = true;
+    refresh();
+    const auto answered = [this, view = root_](const std::shared_ptr<UserCoin::ApplyWoolExchangeMoneyResp>& reply) {
+        if (!succeeded(reply, NoHead::IsFailure)) toastFailure(reply);
+        // Nobody knows what became of a request without an answer.
+        if (!reply) XCoinPart::ins().UpdateCoin();
+        if (!view) return;
+        asking_ = false;
+        Close();
+    };
+    XCoinPart::ins().ExchangeMoney(data_.wool, input1->text(), answered);
+}
