@@ -26,7 +26,7 @@ function(add_room folder)
     endif()
 endfunction()
 
-# Every FOLDER/main.cpp of a room or tool is a program of that folder's name. Tools know the engine and the widgets.
+# Every FOLDER/main.cpp of a room or tool is a program of that folder's name. Tools know the widgets and the dolls.
 function(add_programs)
     file(GLOB mains CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/*/main.cpp ${PROJECT_SOURCE_DIR}/tools/*/main.cpp)
     foreach(main ${mains})
@@ -41,7 +41,7 @@ function(add_programs)
             target_link_libraries(${name}_program PRIVATE ${name})
         else()
             add_executable(${name} ${parts})
-            target_link_libraries(${name} PRIVATE ui)
+            target_link_libraries(${name} PRIVATE economy)
         endif()
     endforeach()
 endfunction()

@@ -4,7 +4,6 @@
 #include <cmath>
 #include <cstdio>
 #include <filesystem>
-#include <fstream>
 #include <memory>
 #include <numbers>
 #include <stdexcept>
@@ -14,16 +13,11 @@
 #include "core/content/data_manager.h"
 #include "core/content/text_manage.h"
 #include "core/hub/frame_hub.h"
-#include "core/resources/app_const.h"
-#include "core/resources/audio_manager.h"
-#include "core/resources/resource_manager.h"
 #include "engine/elements/pointer.h"
-#include "engine/files/preferences.h"
 #include "engine/files/template.h"
-#include "engine/host/device.h"
 #include "engine/host/main_loop.h"
-#include "engine/scene/canvas.h"
 #include "engine/scene/world.h"
+#include "tools/viewer/client_world.h"
 #include "tools/viewer/packed.h"
 #include "ui/lists/ny_scrollview.h"
 #include "ui/lists/scroll_view_dynamic.h"
@@ -50,7 +44,6 @@ using HotFixProject::Manager::UIManager;
 namespace viewer {
 namespace {
 
-constexpr float Frame = 1 / 60.f;
 constexpr int HintOfInput = 1305;
 
 struct Cell final : BaseItem {
@@ -171,38 +164,14 @@ class Gallery {
     ny_spineer girl_;
 };
 
-std::string readFile(const std::string& path) {
-    std::ifstream file(path);
-    if (!file) throw std::runtime_error(path + " cannot be read; start the viewer in the project's folder");
-    return {std::istreambuf_iterator<char>(file), {}};
-}
-
-/// Everything that the widgets need of a running client.
-void setUp(const Options& options, const std::string& folder) {
-    Device::setUp("", folder, std::filesystem::path(options.bundles).parent_path().parent_path());
-    Preferences::open(folder);
-    AppConst::InitPath();
-    Manager::AssetBundleDownloadInfo::AB_PATH = options.bundles + "/";
-    nyFramework::ny_update::make();
-    const Ref<Node> entrance = Node::make("entrance");
-    entrance->setParent(&World::instance().sceneRoot());
-    entrance->add<Manager::ResourceManager>();
-    entrance->add<Manager::AudioManager>();
-    entrance->add<UIRootManager>();
-    Manager::ResourceManager::InitABManifestData();
-    for (std::size_t i = 0; i < TextManaage::LanType.size(); ++i)
-        if (TextManaage::LanType[i].asset == options.language) TextManaage::SetLanguage(static_cast<int>(i));
-    // So that buttons click.
+/// So that buttons click and the balances show something.
+void prepare() {
     const std::string sounds(Config::data_08_Sound::file);
     DataManager::save_file(sounds, "", readFile("assets/tables/" + sounds));
     DataManager::load_file(sounds);
     UserPart::userinfo = std::make_shared<Common::UserInfo>();
     UserPart::Coin(12450);
     UserPart::Diamond(380);
-}
-
-void runFor(float seconds) {
-    for (float time = 0; time < seconds; time += Frame) World::instance().step(Frame);
 }
 
 /// Holds a list past its start, as a finger does.
@@ -215,12 +184,12 @@ void pull(const Node& list) {
 
 void savePictures(Window& window, const Node& all, const std::string& file) {
     pull(all.at("dynamic"));
-    runFor(.5f);
+    ClientWorld::runFor(.5f);
     window.savePicture(file);
     PointerRouter::instance().cancel();
     UIManager::Instance().Open<LoadingCtrl>();
     showToast("A toast lies above everything");
-    runFor(.5f);
+    ClientWorld::runFor(.5f);
     const std::filesystem::path path = file;
     const std::string waiting = path.parent_path() / (path.stem().string() + "-waiting" + path.extension().string());
     window.savePicture(waiting);
@@ -230,20 +199,16 @@ void savePictures(Window& window, const Node& all, const std::string& file) {
 }  // namespace
 
 void runGallery(const Options& options) {
-    const std::string folder = std::filesystem::temp_directory_path() / "wool-gallery";
-    std::filesystem::create_directories(folder);
-    setUp(options, folder);
+    const ClientWorld client(options);
+    prepare();
     Window window(
         {.title = "Gallery", .width = options.width, .height = options.height, .hidden = !options.picture.empty()});
     const Bundles bundles = openAll(options.bundles);
     World& world = World::instance();
-    const Ref<Node> canvas = Node::make("UIRootCanvas");
-    canvas->setParent(&world.sceneRoot());
-    canvas->setFrame({.anchorMin = {0, 0}, .anchorMax = {1, 1}});
-    canvas->add<Canvas>();
+    Node& canvas = ClientWorld::makeCanvas();
     registerUiPanels();
     registerUiParts();
-    runFor(.1f);
+    ClientWorld::runFor(.1f);
     UIManager::Instance().Init();
     // The panels' pictures and the balance bar come from the game's own bundles.
     int missing = 2;
@@ -255,25 +220,23 @@ void runGallery(const Options& options) {
     }
     const Ref<Node> screen = Template::read("Gallery", readFile("tools/viewer/gallery.xml"))->make();
     TextManaage::SetPanelTextInfo(*screen);
-    screen->setParent(canvas.get());
+    screen->setParent(&canvas);
     screen->setSiblingIndex(0);
     Node& all = screen->at("all");
     const auto map = Template::read("MapPanel", *findFile(bundles, "template", "MapPanel"))->make();
     map->at("UpMenu").setParent(&all);
     map->destroy();
-    runFor(.5f);
+    ClientWorld::runFor(.5f);
 
     {
         Gallery gallery(all);
-        runFor(.5f);
+        ClientWorld::runFor(.5f);
         if (options.picture.empty())
             runFrames(window);
         else
             savePictures(window, all, options.picture);
         UIManager::Instance().Clear();
     }
-    World::reset();
-    Preferences::close();
 }
 
 }  // namespace viewer

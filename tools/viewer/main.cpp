@@ -13,6 +13,7 @@
 #include "tools/viewer/options.h"
 #include "tools/viewer/packed.h"
 #include "tools/viewer/puppet_sheet.h"
+#include "tools/viewer/wardrobe.h"
 
 using namespace engine;
 using viewer::Bundles;
@@ -132,7 +133,12 @@ int main(int count, char** words) {
     if (count == 2 && std::string_view(words[1]) == "--help") return std::puts(viewer::help) < 0;
     try {
         const viewer::Options options = viewer::readOptions({words + 1, words + count});
-        options.gallery ? viewer::runGallery(options) : run(options);
+        if (options.gallery)
+            viewer::runGallery(options);
+        else if (options.wardrobe)
+            viewer::runWardrobe(options);
+        else
+            run(options);
         return 0;
     } catch (const std::exception& error) {
         std::fprintf(stderr, "%s\n", error.what());

@@ -25,12 +25,15 @@ const char* const help =
   --show PATH,...   --hide PATH,...      other states of the screen    --all   hidden nodes too
   --time SECONDS    lets it run first    --paths   lists the nodes: place from the centre, size, path
   --bundles FOLDER  (build/bundles/ANDROID/ab)
-viewer --gallery [-o PICTURE.png]  shows every widget in every state, without -o in a window to play with)";
+viewer --gallery [-o PICTURE.png]  shows every widget in every state, without -o in a window to play with
+viewer --wardrobe [-o PICTURE.png]  tries all clothes on a doll; the local server must run
+  --settings FILE   tells where it is (settings.json))";
 
 Options readOptions(const std::vector<std::string>& words) {
     Options options;
     const std::map<std::string, std::function<void(const std::string&)>> withValue{
         {"-o", [&](const std::string& value) { options.picture = value; }},
+        {"--settings", [&](const std::string& value) { options.settings = value; }},
         {"--bundles", [&](const std::string& value) { options.bundles = value; }},
         {"--lang", [&](const std::string& value) { options.language = value; }},
         {"--show", [&](const std::string& value) { options.show = split(value); }},
@@ -50,6 +53,8 @@ Options readOptions(const std::vector<std::string>& words) {
             options.everything = true;
         } else if (word == "--gallery") {
             options.gallery = true;
+        } else if (word == "--wardrobe") {
+            options.wardrobe = true;
         } else if (word == "--paths") {
             options.paths = true;
         } else if (word.starts_with("-") || !options.name.empty()) {
@@ -58,7 +63,7 @@ Options readOptions(const std::vector<std::string>& words) {
             options.name = word;
         }
     }
-    if (options.name.empty() && !options.gallery) throw std::runtime_error(help);
+    if (options.name.empty() && !options.gallery && !options.wardrobe) throw std::runtime_error(help);
     return options;
 }
 

@@ -13,6 +13,9 @@ struct Options {
     bool everything = false, paths = false;
     /// The widgets in place of a screen.
     bool gallery = false;
+    /// Clothes on a doll in place of a screen, and where their server is.
+    bool wardrobe = false;
+    std::string settings = "settings.json";
     /// Seconds that the screen has run; without it puppets stand in the poses meant for previews.
     float time = 0;
 };
