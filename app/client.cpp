@@ -18,7 +18,6 @@
 #include "core/startup/scene_parts.h"
 #include "desktop/desktop_phone.h"
 #include "economy/panels.h"
-#include "economy/sdk/sdk_steps.h"
 #include "economy/steps.h"
 #include "engine/base/clock.h"
 #include "engine/drawing/font_set.h"
@@ -85,7 +84,6 @@ void introduceRooms() {
     registerNetSteps();
     registerAccountSteps();
     registerEconomySteps();
-    registerSdkSteps();
     registerProgressSteps();
     registerMatchSteps();
     registerAppSteps();

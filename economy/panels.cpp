@@ -7,6 +7,7 @@
 #include "economy/invite/invitation_reward_ctrl.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/rewards/goods_describe_ctrl.h"
+#include "economy/sdk/first_pay_ctrl.h"
 #include "economy/shop/exchange_coin_ctrl.h"
 #include "economy/shop/store_ctrl.h"
 #include "ui/panels/panel_contents.h"
@@ -53,6 +54,7 @@ void registerEconomyPanels() {
     Manager::UIManager& panels = Manager::UIManager::Instance();
     panels.Register<Controller::GoodsCtrl>(UILayers::Layer4, "ui/goods.ab", "GoodsPanel");
     panels.Register<Controller::GoodsDescribeCtrl>(UILayers::Layer3, "ui/propdescribe.ab", "GoodsDescribePanel");
+    panels.Register<Controller::FirstPayCtrl>(UILayers::Layer4, "ui/firstpay.ab", "FirstPayPanel");
     panels.Register<Controller::StoreCtrl>(UILayers::Layer0, "ui/store.ab", "StorePanel");
     panels.Register<Controller::ExchangeCoinCtrl>(UILayers::Layer3, "ui/exchangecoin.ab", "ExchangeCoinPanel");
     panels.Register<Controller::AvatarStoreCtrl>(UILayers::Layer3, "ui/avatarstore.ab", "AvatarStorePanel");

@@ -11,6 +11,7 @@
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
 #include "economy/sdk/invitation_link.h"
+#include "economy/sdk/sdk_steps.h"
 #include "economy/shop/store_part.h"
 
 using Report = StartupSteps::Report;
@@ -53,6 +54,7 @@ void registerEconomySteps() {
     steps.fill("XCoinPart::Init", [](const Report& report) { XCoinPart::ins().Init(report); });
     steps.fill("SDK::Firebase::CreateLink", [] { SDK::Firebase::CreateLink(XCoinPart::ins().InviteCode()); });
     steps.fill("XCoinPart::CheckAutoBand", [](const Report& report) { XCoinPart::ins().CheckAutoBand(report); });
+    registerSdkSteps();
 
     EconomyLink& link = EconomyLink::instance();
     link.addLooks = [](const RewardList& granted) {

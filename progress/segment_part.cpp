@@ -7,6 +7,7 @@
 #include "core/hub/frame_hub.h"
 #include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
+#include "economy/sdk/first_pay_part.h"
 #include "net/clients/task.h"
 #include "net/rpc/reply_head.h"
 #include "progress/season_part.h"
@@ -147,5 +148,8 @@ void SegmentPart::GetSegmentReword(const Tier& tier) {
 // --- popups ----------------------------------------------------------------------------------------------------------
 
 void SegmentPart::ManagePopPanelOpen() {
-    if (NotReceive()) PopManager::ins().ShowPop("SegmentUpCtrl", 2);
+    PopManager& popups = PopManager::ins();
+    if (FirstPayPart::ins().OpenFirstPayPanel()) popups.ShowPop("FirstPayCtrl", 1);
+    if (NotReceive()) popups.ShowPop("SegmentUpCtrl", 2);
+    if (FirstPayPart::ins().OpenEvaluatePanel()) popups.ShowPopNow("EvaluateCtrl", 5);
 }

@@ -2,14 +2,19 @@
 
 #include <map>
 #include <nlohmann/json.hpp>
+#include <utility>
 
 #include "account/user_part.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
 #include "core/hub/native_bridge.h"
 #include "core/resources/settings.h"
 #include "core/startup/game_manager.h"
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"
+#include "core/tools/number_parser.h"
 #include "core/tools/ordered_map.h"
+#include "economy/rewards/goods_ctrl.h"
 
 using nyFramework::nyNative;
 
@@ -30,6 +35,24 @@ void setReady(bool ready) {
         guarded("advert listener", key, [&, &hear = listener] { hear(ready); });
 }
 
+/// The server has booked the same already.
+void onUserRewarded() {
+    constexpr int FilmWool = 12007_define;
+    const auto film = DataManager::GetConfig<Config::data_16_AdsReward>(std::exchange(last_adsId, 0));
+    if (!film) return;
+    RewardList rewards;
+    const auto add = [&](int id, int count) {
+        Common::RewardItem& item = *rewards.Add();
+        item.set_id(id);
+        item.set_count(count);
+    };
+    for (const auto& reward : film->Rewards)
+        if (reward.size() == 2) add(reward[0], reward[1]);
+    if (const auto wool = DataManager::GetConfig<Config::data_00_define>(FilmWool))
+        add(6_item, nyFramework::ny_Parser::toInt(wool->Value));
+    HotFixProject::Controller::showRewards(std::move(rewards));
+}
+
 struct Notice {
     /// As the log calls it.
     const char* name;
@@ -40,6 +63,7 @@ const std::map<std::string, Notice> notices{
     {"onadloaded", {"onadloaded", [] { setReady(true); }}},
     {"onaddisplayed", {"onaddisplayed", [] { setReady(false); }}},
     {"onaddisplayfailed", {"onaddisplayfailed", [] { setReady(false); }}},
+    {"onuserrewarded", {"onUserRewarded", onUserRewarded}},
     {"onadhidden", {"onAdHidden"}},
     {"onadclicked", {"onadclicked"}},
     {"onadloadfailed", {"onadloadfailed"}},
