@@ -6,9 +6,11 @@
 #include <utility>
 
 #include "account/timer_part.h"
+#include "economy/sdk/first_pay_part.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
+#include "net/endpoint.h"
 #include "progress/daily_spin_part.h"
 #include "progress/sign_in_part.h"
 #include "progress/unlock_part.h"
@@ -47,16 +49,24 @@ void showFace(engine::Node& button, bool shown) {
     button.need<engine::Image>().setColor({1, 1, 1, shown ? 1.f : 0.f});
 }
 
+/// Whether an activity with this panel may be shown at all.
+bool known(const char* panel) {
+    return UIManager::Instance().isRegistered(panel);
+}
+
 }  // namespace
 
 Activities::Activities(engine::Node& menu, std::function<void(int gate)> closed) : menu_(menu) {
     for (const auto& activity : activities) {
         engine::Node& button = menu.at(activity.button);
-        button.setActive(UIManager::Instance().isRegistered(activity.panel));
+        button.setActive(known(activity.panel));
         Util_Button::Register(button.need<engine::Button>(), [&activity, closed] {
             UnLockPart::ins().locked(activity.gate) ? closed(activity.gate) : open(activity.panel);
         });
     }
+    // Friends bring wool, which is worth something only while it can be cashed out.
+    constexpr int NoCashingOut = 1;
+    if (Endpoint::withdrawal_switch == NoCashingOut) menu.at("act_wool").setActive(false);
 }
 
 void Activities::PlaySigin() const {
@@ -87,7 +97,11 @@ void Activities::PlayRanking() const {
 }
 
 void Activities::offerBinding(bool offered) const {
-    menu_->at("act_Facebook").setActive(offered && UIManager::Instance().isRegistered("BindingFacebookCtrl"));
+    menu_->at("act_Facebook").setActive(offered && known("BindingFacebookCtrl"));
+}
+
+void Activities::offerFirstPay() const {
+    menu_->at("act_FirstPay").setActive(!FirstPayPart::ins().reward && known("FirstPayCtrl"));
 }
 
 void Activities::countDown() {

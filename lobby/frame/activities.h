@@ -13,7 +13,8 @@ class Activities {
     void PlaySigin() const;
     void PlayDailySpin() const;
     void PlayRanking() const;
-    void showFirstPay() const;
+    /// Until the player has had the present for it.
+    void offerFirstPay() const;
     /// To tie the account to a social one.
     void offerBinding(bool offered) const;
     /// How long today's gift is gone for.

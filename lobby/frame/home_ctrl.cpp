@@ -44,6 +44,7 @@ void HomeCtrl::Init() {
     activities_->PlaySigin();
     activities_->PlayDailySpin();
     activities_->PlayRanking();
+    activities_->offerFirstPay();
     // A Google account may be tied to Facebook as well, but its player is not greeted with that.
     activities_->offerBinding(LoginPart::ins().loginType == Sso::LmtGuest);
     Grad();
@@ -54,6 +55,7 @@ void HomeCtrl::listen() {
     const auto offerBinding = [this] { activities_->offerBinding(LoginPart::ins().loginType != Sso::LmtFacebook); };
     AddPartListner(PartEvent::CHANGE_EXP, [this] { Grad(); });
     AddPartListner(PartEvent::CHANGE_SIGNINSTATE, [this] { activities_->PlaySigin(); });
+    AddPartListner(PartEvent::CHANGE_FIRSTPAY, [this] { activities_->offerFirstPay(); });
     AddPartListner(PartEvent::CHANGE_DAILYSPIN, [this] { activities_->PlayDailySpin(); });
     AddPartListner(PartEvent::UPDATE_USERINFO, [this, offerBinding] {
         Grad();
@@ -64,6 +66,7 @@ void HomeCtrl::listen() {
         activities_->PlaySigin();
         activities_->PlayDailySpin();
         activities_->PlayRanking();
+        activities_->offerFirstPay();
         offerBinding();
         pages_->ResetPage();
     });
