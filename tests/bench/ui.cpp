@@ -1,12 +1,23 @@
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
 #include <cstdlib>
+#include <fstream>
 #include <new>
 
+#include "account/user_part.h"
+#include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "core/resources/asset_bundle_download.h"
+#include "core/resources/resource_manager.h"
+#include "engine/base/clock.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
+#include "engine/files/preferences.h"
 #include "engine/scene/world.h"
+#include "lobby/ladder/ladder.h"
+#include "tests/support/frames.h"
+#include "tests/support/temp_folder.h"
 #include "ui/lists/ny_scrollview.h"
 #include "ui/lists/scroll_view_dynamic.h"
 #include "ui/panels/ui_manager.h"
@@ -119,6 +130,54 @@ void openLoadedPanel(benchmark::State& state) {
     }
 }
 BENCHMARK(openLoadedPanel);
+
+/// The league's screen from its bundle, with the game's own tiers.
+Ref<Node> loadLeague() {
+    static const TempFolder folder("league");
+    engine::Preferences::open(folder.path);
+    for (const char* table : {"00_All", "01_Prop", "02_1_SegmentRewrad", "02_Segment"}) {
+        const std::string name = std::string(table) + ".txt";
+        std::ifstream file(BUNDLES "/host/Config/" + name);
+        DataManager::save_file(name, "1", {std::istreambuf_iterator<char>(file), {}});
+        DataManager::load_file(name);
+    }
+    SegmentPart::ins().InitSegmentInfo();
+    UserPart::userinfo = std::make_shared<Common::UserInfo>();
+
+    Manager::AssetBundleDownloadInfo::AB_PATH = BUNDLES "/ANDROID/ab/";
+    add("managers", nullptr, {})->add<Manager::ResourceManager>();
+    Manager::ResourceManager::InitABManifestData();
+    Ref<Node> screen;
+    Manager::ResourceManager::LoadUI("ui/segment.ab", "SegmentPanel",
+                                     [&](const Ref<Node>& loaded) { screen = loaded; });
+    if (!stepUntil([&] { return static_cast<bool>(screen); })) throw std::runtime_error("the league does not load");
+    return screen;
+}
+
+/// Opens the ladder with all its tiers; "longest" is the frame that holds the player up most, in milliseconds.
+void openLadder(benchmark::State& state) {
+    engine::World::reset();
+    nyFramework::ny_update::make();
+    const Ref<Node> screen = loadLeague();
+    double longest = 0;
+    const auto timed = [&longest](const auto& frame) {
+        const double begun = engine::monotonicSeconds();
+        frame();
+        longest = std::max(longest, engine::monotonicSeconds() - begun);
+    };
+    for (auto _ : state) {
+        const Ref<Node> view = screen->clone();
+        view->setParent(&engine::World::instance().sceneRoot());
+        std::unique_ptr<Ladder> ladder;
+        timed([&] { ladder = std::make_unique<Ladder>(*view, [](const SegmentPart::Tier&) {}); });
+        for (int i = 0; i < 40; ++i) timed([] { engine::World::instance().step(1 / 60.f); });
+        ladder.reset();
+        view->destroy();
+        engine::World::instance().step(0);
+    }
+    state.counters["longest"] = longest * 1000;
+}
+BENCHMARK(openLadder)->Unit(benchmark::kMillisecond);
 
 }  // namespace
 
