@@ -56,9 +56,18 @@ std::string swipe(const std::string& arguments) {
     return "ok";
 }
 
+/// On the phone itself, in the match, or in a panel: there the path begins with the name of its template.
+const engine::Node& reach(const std::string& path) {
+    if (const engine::Node* ofPhone = engine::World::instance().survivors().find(path)) return *ofPhone;
+    const std::size_t end = std::min(path.find('/'), path.size());
+    const engine::Node* panel = engine::World::instance().findByName(path.substr(0, end));
+    const bool ofMatch = !panel || (engine::World::instance().findByName("Canvas") && canvas().find(path));
+    if (ofMatch) return canvas().at(path);
+    return end == path.size() ? *panel : panel->at(path.substr(end + 1));
+}
+
 std::string click(const std::string& path) {
-    const engine::Node* ofPhone = engine::World::instance().survivors().find(path);
-    const engine::Node& node = ofPhone ? *ofPhone : canvas().at(path);
+    const engine::Node& node = reach(path);
     if (!node.shown()) throw std::runtime_error(path + " is hidden");
     engine::PointerRouter& finger = engine::PointerRouter::instance();
     const engine::Vec2 at = onScreen(node, {});

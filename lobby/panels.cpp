@@ -1,14 +1,22 @@
 #include "lobby/panels.h"
 
+#include "core/tools/strings.h"
+#include "lobby/daily/daily_spin_ctrl.h"
+#include "lobby/daily/sign_in_ctrl.h"
 #include "lobby/frame/binding_facebook_ctrl.h"
 #include "lobby/frame/evaluate_ctrl.h"
 #include "lobby/frame/home_ctrl.h"
 #include "lobby/frame/main_ctrl.h"
 #include "lobby/frame/settings_ctrl.h"
+#include "lobby/ladder/ranking_list_ctrl.h"
 #include "lobby/ladder/season_ctrl.h"
 #include "lobby/ladder/segment_ctrl.h"
 #include "lobby/ladder/segment_up_ctrl.h"
 #include "lobby/ladder/settle_season_ctrl.h"
+#include "lobby/maps/map_ctrl.h"
+#include "lobby/maps/puzzle_ctrl.h"
+#include "lobby/profile/select_head_frame_ctrl.h"
+#include "lobby/profile/user_center_ctrl.h"
 #include "lobby/profile/user_info_ctrl.h"
 #include "ui/panels/panel_contents.h"
 #include "ui/panels/ui_manager.h"
@@ -20,10 +28,12 @@ using namespace HotFixProject;
 /// Some panels show nothing until they know whom or what to show.
 void addContents() {
     PanelContents::add(Controller::UserInfoCtrl::ClassName, [](const std::string& uid) {
-        constexpr const char* SomeRobot = "101";
-        Manager::UIManager::Instance().Open<Controller::UserInfoCtrl>();
-        Manager::UIManager::Instance().OnMessage<Controller::UserInfoCtrl>(Controller::UserInfoCtrl::Uid,
-                                                                           std::stoll(uid.empty() ? SomeRobot : uid));
+        constexpr std::int64_t SomeRobot = 101;
+        Controller::UserInfoCtrl::showPlayer(toNumber<std::int64_t>(uid).value_or(SomeRobot));
+    });
+    PanelContents::add(Controller::PuzzleCtrl::ClassName, [](const std::string& map) {
+        constexpr int FirstMap = 1;
+        Controller::PuzzleCtrl::open(toNumber<int>(map).value_or(FirstMap));
     });
 }
 
@@ -39,6 +49,13 @@ void registerLobbyPanels() {
     panels.Register<Controller::SettleSeasonCtrl>(UILayers::Layer4, "ui/settleseason.ab", "SettleSeasonPanel");
     panels.Register<Controller::SettingsCtrl>(UILayers::LGame_CtrlUI, "ui/settings.ab", "SettingsPanel");
     panels.Register<Controller::EvaluateCtrl>(UILayers::Layer4, "ui/evaluate.ab", "EvaluatePanel");
+    panels.Register<Controller::SignInCtrl>(UILayers::Layer2, "ui/signin.ab", "SigninPanel");
+    panels.Register<Controller::DailySpinCtrl>(UILayers::Layer3, "ui/dailyspin.ab", "DailySpinPanel");
+    panels.Register<Controller::RankingListCtrl>(UILayers::Layer2, "ui/rankinglist.ab", "RankingListPanel");
+    panels.Register<Controller::UserCenterCtrl>(UILayers::Layer2, "ui/usercenter.ab", "UserCenterPanel");
+    panels.Register<Controller::SelectHeadFrameCtrl>(UILayers::Layer3, "ui/selecthead.ab", "SelectHeadPanel");
+    panels.Register<Controller::MapCtrl>(UILayers::Layer2, "ui/map.ab", "MapPanel");
+    panels.Register<Controller::PuzzleCtrl>(UILayers::Layer3, "ui/puzzle.ab", "PuzzlePanel");
     panels.Register<Controller::UserInfoCtrl>(UILayers::LGameUI_effect, "ui/userinfo.ab", "UserInfoPanel");
     panels.Register<Controller::BindingFacebookCtrl>(UILayers::Layer2, "ui/bindingfacebook.ab", "BindingFacebookPanel");
     addContents();

@@ -4,8 +4,9 @@
 #include <utility>
 
 #include "account/account_link.h"
-#include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "economy/owned/package_part.h"
+#include "economy/owned/read_again.h"
 #include "net/clients/props.h"
 
 namespace {
@@ -59,19 +60,30 @@ bool MapPart::MapTraverseBind() const {
 }
 
 bool MapPart::canBind(const Props::MapFragmentItem& piece) {
-    return piece.status() == Props::CanBind;
+    return piece.status() != Props::Bind && PackagePart::ins().GetHaveFragment(piece.id());
 }
 
 void MapPart::UseMapFrament(int mapid, int id, std::function<void(bool)> finish) {
     Props::PieceMapReq request;
     request.set_id(id);
-    GClientProps::PieceMap(std::move(request), [this, mapid, id, finish = std::move(finish)](
-                                                   const std::shared_ptr<Props::PieceMapRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsSuccess)) return finish(false);
-        PuzzleFull(mapid, id);
-        PartMgr::Event(PartEvent::CHANGE_MAP, mapid);
-        finish(true);
-    });
+    const auto answered = [this, mapid, id,
+                           finish = std::move(finish)](const std::shared_ptr<Props::PieceMapRsp>& reply) {
+        if (succeeded(reply, NoHead::IsSuccess)) {
+            PuzzleFull(mapid, id);
+            PackagePart::ins().ChangeFrogmentAmout(id, -1);
+            PartMgr::Event(PartEvent::CHANGE_MAP, mapid);
+            return finish(true);
+        }
+        if (reply) return finish(false);
+        // It may lie in its place all the same: the player sees what is true.
+        toastFailure(reply);
+        readOwnedAgain();
+        InitMap([mapid, finish](bool) {
+            PartMgr::Event(PartEvent::CHANGE_MAP, mapid);
+            finish(false);
+        });
+    };
+    GClientProps::PieceMap(std::move(request), answered);
 }
 
 void MapPart::PuzzleFull(int mapid, int puzzleid) {
@@ -80,12 +92,4 @@ void MapPart::PuzzleFull(int mapid, int puzzleid) {
         for (Props::MapFragmentItem& piece : *map->mutable_user_fragment())
             if (piece.id() == puzzleid) piece.set_status(Props::Bind);
     }
-}
-
-int MapPart::GetPuzzlePoint(int id) {
-    const auto piece = DataManager::GetConfig<Config::data_15_1_mapfragment>(id);
-    const auto map = piece ? DataManager::GetConfig<Config::data_15_map>(piece->mapID) : nullptr;
-    if (!map) return 0;
-    const auto place = std::ranges::find(map->fragments, id);
-    return place == map->fragments.end() ? 0 : static_cast<int>(place - map->fragments.begin()) + 1;
 }

@@ -37,8 +37,6 @@ class MapPart final : public PartBase {
     /// Puts a piece in its place.
     void UseMapFrament(int mapid, int id, std::function<void(bool)> finish);
     void PuzzleFull(int mapid, int puzzleid);
-    /// A piece's place on its map, from 1; 0 for none.
-    static int GetPuzzlePoint(int id);
 
   private:
     MapPart() = default;

@@ -1,14 +1,20 @@
 #include "progress/sign_in_part.h"
 
+#include <array>
+#include <chrono>
+#include <cstdio>
 #include <string>
 #include <utility>
 
 #include "account/account_link.h"
-#include "account/user_part.h"
+#include "account/timer_part.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
+#include "economy/owned/read_again.h"
+#include "economy/rewards/goods_ctrl.h"
 #include "net/clients/activity.h"
+#include "progress/gift_box.h"
 
 namespace {
 
@@ -58,22 +64,45 @@ int SignInPart::ShowSignInDay() const {
     return SigninID % days == 0 ? days : SigninID % days;
 }
 
-void SignInPart::SignInDaily(int, std::function<void(bool)> finish) {
-    GClientActivity::DailyCheckIn(
-        {}, [this, finish = std::move(finish)](const std::shared_ptr<Activity::DailyCheckInRsp>& reply) {
-            const bool taken = succeeded(reply, NoHead::IsSuccess);
-            finish(taken);
-            if (taken) {
-                SigninID = SigninID < LastDay ? SigninID + 1 : 1;
-                SignedIn(true);
-            } else {
-                toastFailure(reply);
-            }
-            // The gift may have been booked all the same.
-            if (!reply) {
-                LoadSignInData();
-                UserPart::RefreshUserInfo();
-            }
-            log();
-        });
+SignInPart::Gift SignInPart::giftOf(int place, int id) const {
+    const int day = ShowSignInDay();
+    // After the last day the first one follows, for which all others are still to come.
+    if (day == LastDay) return id != 1 ? Gift::Locked : signedIn_ ? Gift::Next : Gift::Open;
+    if (!signedIn_) return place < day ? Gift::Taken : place == day ? Gift::Open : Gift::Locked;
+    if (id <= day) return Gift::Taken;
+    return id == SigninID + 1 ? Gift::Next : Gift::Locked;
+}
+
+std::string SignInPart::untilNextGift() {
+    using namespace std::chrono;
+    const auto now = TimerPart::SNow();
+    const auto lastSecond = floor<days>(now) + days(1) - 1s;
+    const hh_mm_ss left(floor<seconds>(abs(lastSecond - now) + 1ms));
+    std::array<char, 32> text{};
+    std::snprintf(text.data(), text.size(), "%02d:%02d:%02d", static_cast<int>(left.hours().count()),
+                  static_cast<int>(left.minutes().count()), static_cast<int>(left.seconds().count()));
+    return text.data();
+}
+
+void SignInPart::SignInDaily(int dataid, std::function<void(bool)> finish) {
+    const auto answered = [this, dataid,
+                           finish = std::move(finish)](const std::shared_ptr<Activity::DailyCheckInRsp>& reply) {
+        if (succeeded(reply, NoHead::IsSuccess)) {
+            finish(true);
+            const auto day = DataManager::GetConfig<Config::data_03_Sigin>(dataid);
+            HotFixProject::Controller::showRewards(reply->reward_items(), day ? boxAmong(day->award) : -1);
+            SigninID = SigninID < LastDay ? SigninID + 1 : 1;
+            SignedIn(true);
+            return log();
+        }
+        toastFailure(reply);
+        if (reply) {
+            finish(false);
+            return log();
+        }
+        // It may have been granted all the same: the player sees what is true.
+        readOwnedAgain();
+        LoadSignInData([finish] { finish(false); });
+    };
+    GClientActivity::DailyCheckIn({}, answered);
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <functional>
+#include <string>
 
 #include "core/hub/part_base.h"
 
@@ -23,6 +24,12 @@ class SignInPart final : public PartBase {
 
     /// The same, but never beyond the table's days.
     int ShowSignInDay() const;
+    /// How a day's gift stands. Next is the one that comes tomorrow.
+    enum class Gift { Taken, Open, Next, Locked };
+    /// Of the day at this place of the table (from 0), which has that number.
+    Gift giftOf(int place, int id) const;
+    /// Hours, minutes and seconds to the server's next day.
+    static std::string untilNextGift();
     /// Takes today's gift, which is that of a row of the table.
     void SignInDaily(int dataid, std::function<void(bool)> finish);
 

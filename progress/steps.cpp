@@ -2,6 +2,7 @@
 
 #include "core/hub/frame_hub.h"
 #include "core/startup/startup_steps.h"
+#include "economy/owned/economy_link.h"
 #include "progress/daily_spin_part.h"
 #include "progress/map_part.h"
 #include "progress/season_part.h"
@@ -25,6 +26,10 @@ void loadSeason(const Report& report) {
 }  // namespace
 
 void registerProgressSteps() {
+    EconomyLink::instance().addSpins = [](int count) {
+        DailySpinPart& wheel = DailySpinPart::ins();
+        wheel.DailySpinNumber(wheel.DailySpinNumber() + count);
+    };
     StartupSteps& steps = StartupSteps::instance();
     steps.fill("SeasonInfo", loadSeason);
     steps.fill("SiginInfo", [](const Report& report) {

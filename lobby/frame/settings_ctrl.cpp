@@ -1,8 +1,7 @@
 #include "lobby/frame/settings_ctrl.h"
 
-#include "account/login_part.h"
+#include "account/social_login.h"
 #include "lobby/frame/binding_facebook_ctrl.h"
-#include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -10,7 +9,7 @@ namespace HotFixProject::Controller {
 void SettingsCtrl::Init() {
     view_ = std::make_unique<SettingsPanel>(*gameObject, true);
     Util_Button::Register(control<engine::Button>("close"), [this] { Close(); });
-    if (Manager::UIManager::Instance().isRegistered(BindingFacebookCtrl::ClassName)) bindAccountRow();
+    bindAccountRow();
 }
 
 void SettingsCtrl::bindAccountRow() {
@@ -26,7 +25,7 @@ void SettingsCtrl::bindAccountRow() {
 }
 
 void SettingsCtrl::check_facebook() {
-    child("go_facebook/btn_facebook").setActive(LoginPart::ins().loginType != Sso::LmtFacebook);
+    child("go_facebook/btn_facebook").setActive(!SDK::isFacebook());
 }
 
 void SettingsCtrl::OnMessage(int msgId, const engine::Data& msg) {

@@ -8,6 +8,7 @@
 #include "net/rpc/reply_head.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "ui/look/sprite_manager.h"
+#include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -16,6 +17,11 @@ namespace {
 constexpr float RetrySeconds = 2;
 
 }  // namespace
+
+void UserInfoCtrl::showPlayer(std::int64_t uid) {
+    Manager::UIManager::Instance().Open<UserInfoCtrl>();
+    Manager::UIManager::Instance().OnMessage<UserInfoCtrl>(Uid, uid);
+}
 
 void UserInfoCtrl::Init() {
     Util_Button::Register(control<engine::Button>("UpMenu/btn_Return"), [this] { Close(); });

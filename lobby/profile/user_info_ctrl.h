@@ -3,9 +3,9 @@
 #include <cstdint>
 #include <memory>
 
+#include "lobby/maps/others_maps.h"
 #include "lobby/profile/career_menu.h"
 #include "lobby/profile/medal_menu.h"
-#include "lobby/profile/others_maps.h"
 #include "lobby/profile/player_facts.h"
 #include "lobby/profile/profile_tabs.h"
 #include "protocol/account/userinfo.pb.h"
@@ -21,6 +21,9 @@ class UserInfoCtrl final : public ClosableCtrl {
         Uid = 0,      ///< his uid, as a number
         Account = 1,  ///< what the server has told of him, as a `Userinfo::GetAccountInfoResponse`
     };
+
+    /// Opens it for a player.
+    static void showPlayer(std::int64_t uid);
 
     void Init() override;
     void Open() override;

@@ -1,4 +1,4 @@
-#include "lobby/profile/others_maps.h"
+#include "lobby/maps/others_maps.h"
 
 #include "core/content/data_manager.h"
 #include "ui/look/sprite_manager.h"

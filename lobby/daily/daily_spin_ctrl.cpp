@@ -1,0 +1,167 @@
+#include "lobby/daily/daily_spin_ctrl.h"
+
+#include <algorithm>
+#include <limits>
+#include <utility>
+
+#include "account/account_link.h"
+#include "account/events/apps_flyer.h"
+#include "account/user_part.h"
+#include "core/content/content_ids.h"
+#include "core/tools/loger.h"
+#include "economy/owned/read_again.h"
+#include "economy/rewards/goods_ctrl.h"
+#include "economy/sdk/ads_manager.h"
+#include "engine/elements/text.h"
+#include "net/clients/activity.h"
+#include "progress/daily_spin_part.h"
+#include "ui/panels/followed_table.h"
+#include "ui/touch/util_button.h"
+
+namespace HotFixProject::Controller {
+namespace {
+
+using engine::Button;
+using engine::Text;
+
+constexpr int Coins = 1_item, Diamonds = 5_item;
+constexpr engine::Color Affordable{1, 1, 1, 1}, TooDear{1, 0, 0, 1};
+
+bool canPay(const DailySpinPart::Price& price) {
+    return (price.currency == Coins && UserPart::Coin() >= price.amount) ||
+           (price.currency == Diamonds && UserPart::Diamond() >= price.amount);
+}
+
+void pay(const DailySpinPart::Price& price) {
+    if (price.currency == Coins)
+        UserPart::Coin(UserPart::Coin() - price.amount);
+    else
+        UserPart::Diamond(UserPart::Diamond() - price.amount);
+}
+
+std::shared_ptr<RewardBox> prizeOf(const Activity::CreateTurntableEventRsp& reply) {
+    // Balances travel wider here than they are kept.
+    const auto balance = [](std::int64_t told) {
+        return static_cast<int>(std::min<std::int64_t>(told, std::numeric_limits<int>::max()));
+    };
+    const Activity::TurntableReward& drawn = reply.turntable_reward_list(0);
+    const auto slot = DataManager::GetConfig<Config::data_05_SpinReward>(drawn.turntable_id());
+    const auto box = std::make_shared<RewardBox>(drawn.reward_list(), slot ? slot->reward.at(0).at(0) : -1);
+    box->GoldNumber = balance(reply.current_gold());
+    box->DiaNumber = balance(reply.current_diamond());
+    return box;
+}
+
+}  // namespace
+
+void DailySpinCtrl::Init() {
+    ScreenCtrl::Init();
+    wheel_ = std::make_unique<SpinWheel>(child("DailySpinMenu"));
+    Util_Button::Register(control<Button>("DailySpinMenu/btn_spin"), [this] { DailySpinIng(); });
+    AddPartListner(PartEvent::CHANGE_DAILYSPIN, [this] { showPrice(); });
+    addFilm();
+    InitSpinList();
+    followTable<Config::data_05_SpinReward>("dailyspinreword", &DailySpinCtrl::InitSpinList);
+    followTable<Config::data_00_define>("dailyspincost", &DailySpinCtrl::InitSpinList);
+}
+
+void DailySpinCtrl::addFilm() {
+    constexpr int Film = 6, Look = 2;
+    constexpr float Width = 288;
+    const engine::Ref<engine::Node> button = AdsManager::ins().CreateAds(Film, Look, Width);
+    button->setParent(gameObject.get());
+    button->setLocalPosition({0, -464});
+}
+
+void DailySpinCtrl::Open() {
+    ScreenCtrl::Open();
+    if (!spinning_) wheel_->rest();
+    wheel_->blink(true);
+}
+
+void DailySpinCtrl::Close() {
+    wheel_->blink(false);
+    ScreenCtrl::Close();
+}
+
+void DailySpinCtrl::Escape() {
+    if (!spinning_) Close();
+}
+
+void DailySpinCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
+    ScreenCtrl::OnPartEvent(e, data);
+    if (e == PartEvent::CHANGE_COIN && !spinning_) showPrice();
+}
+
+// --- what it shows ---------------------------------------------------------------------------------------------------
+
+void DailySpinCtrl::InitSpinList() {
+    const DailySpinPart::Price price = DailySpinPart::Cost();
+    control<Text>("DailySpinMenu/btn_spin/pay/amout").setText(std::to_string(price.amount));
+    child("DailySpinMenu/btn_spin/pay/coin").setActive(price.currency == Coins);
+    child("DailySpinMenu/btn_spin/pay/dia").setActive(price.currency == Diamonds);
+    wheel_->fill();
+    showPrice();
+}
+
+void DailySpinCtrl::showPrice() {
+    const int free = DailySpinPart::ins().DailySpinNumber();
+    control<Text>("DailySpinMenu/number/Text").setText(std::to_string(free) + " SPIN");
+    child("DailySpinMenu/Image_curtain").setActive(free <= 0 && !spinning_);
+    child("DailySpinMenu/btn_spin/free").setActive(free > 0);
+    child("DailySpinMenu/btn_spin/pay").setActive(free <= 0);
+    control<Text>("DailySpinMenu/btn_spin/pay/amout").setColor(canPay(DailySpinPart::Cost()) ? Affordable : TooDear);
+}
+
+void DailySpinCtrl::setSpinning(bool spinning) {
+    spinning_ = spinning;
+    for (const char* button : {"DailySpinMenu/btn_spin", "UpMenu/btn_Return", "UpMenu/Diamond/btn", "UpMenu/Coin/btn"})
+        control<Button>(button).setInteractable(!spinning);
+    showPrice();
+}
+
+// --- a spin ----------------------------------------------------------------------------------------------------------
+
+void DailySpinCtrl::DailySpinIng() {
+    const bool free = DailySpinPart::ins().DailySpinNumber() > 0;
+    if (!free && !canPay(DailySpinPart::Cost())) return;
+    setSpinning(true);
+    Activity::CreateTurntableEventReq request;
+    request.set_status(free ? Activity::UtsFree : Activity::UtsNormal);
+    const auto answered = [this, free,
+                           view = gameObject](const std::shared_ptr<Activity::CreateTurntableEventRsp>& reply) {
+        if (succeeded(reply, NoHead::IsSuccess)) {
+            SDK::AppsFlyer::TurnTable(free);
+            if (!free) pay(DailySpinPart::Cost());
+            DailySpinPart::ins().DailySpinNumber(reply->free_times());
+            const auto& drawn = reply->turntable_reward_list();
+            if (!drawn.empty()) {
+                const auto prize = prizeOf(*reply);
+                // Whoever has left meanwhile gets it all the same: the box sees to that.
+                if (view) turn(drawn[0].turntable_id(), prize);
+                return;
+            }
+            AccountLink::instance().toast(48_text);
+            if (view) setSpinning(false);
+            return;
+        }
+        toastFailure(reply);
+        // The server may have drawn a prize: the player sees what is true.
+        if (!reply) {
+            readOwnedAgain();
+            DailySpinPart::ins().GetDailyTimeInfo();
+        }
+        if (view) setSpinning(false);
+    };
+    GClientActivity::CreateTurntableEvent(std::move(request), answered);
+}
+
+void DailySpinCtrl::turn(int slot, std::shared_ptr<RewardBox> prize) {
+    prize_ = std::move(prize);
+    wheel_->turnTo(slot, [this] {
+        showRewards(std::exchange(prize_, nullptr));
+        setSpinning(false);
+    });
+}
+
+}  // namespace HotFixProject::Controller

@@ -1,0 +1,171 @@
+#include "lobby/ladder/ranking_list_ctrl.h"
+
+#include <algorithm>
+
+#include "account/user_part.h"
+#include "core/content/content_ids.h"
+#include "core/content/data_manager.h"
+#include "core/content/string_part.h"
+#include "core/content/util_text.h"
+#include "core/hub/frame_hub.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/text.h"
+#include "lobby/ladder/leaderboard.h"
+#include "lobby/ladder/ranking_item.h"
+#include "lobby/profile/user_info_ctrl.h"
+#include "progress/season_part.h"
+#include "ui/look/sprite_manager.h"
+#include "ui/panels/loading_ctrl.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/touch/util_button.h"
+
+namespace HotFixProject::Controller {
+namespace {
+
+using engine::Image;
+using engine::Node;
+using engine::Text;
+using Manager::UIManager;
+using nyFramework::ny_update;
+
+constexpr int TabSound = 3_sound;
+constexpr std::size_t Podium = 3;
+constexpr const char* Own = "SelfMenu/bg/";
+
+void showName(Text& label, const std::string& name) {
+    label.setText(StringPart::ins().EditText(name));
+    Util_Text::LimitWidth(label);
+}
+
+/// None for a place that nobody has.
+void showWinner(Node& place, Rank::RankingType board, const RankingListPart::Row& winner) {
+    place.setActive(winner != nullptr);
+    if (!winner) return;
+    const Common::UserBasicInfo& card = winner->user_info();
+    showName(place.at("name").need<Text>(), card.nick_name());
+    showScore(place.at("rankinginfo"), board, winner->score());
+    SpriteManager::GetCountry(card.country(), place.at("headbg/country").need<Image>());
+    SpriteManager::GetPalyerHead(&card, place.at("headmask/head").need<Image>());
+    if (card.has_level_info())
+        SpriteManager::GetSegmentBySeg(card.level_info().exp(), place.at("headbg/dIcon").need<Image>());
+    Util_Button::Register(place.at("headbg").need<engine::Button>(),
+                          [uid = card.uid()] { UserInfoCtrl::showPlayer(uid); });
+}
+
+/// What the player has gathered for a board, as far as the client knows.
+std::int64_t ownScore(Rank::RankingType board) {
+    const SeasonPart& season = SeasonPart::ins();
+    switch (board) {
+        case Rank::Gold:
+            return season.lastestCoin;
+        case Rank::Charm:
+            return season.LatestCharm;
+        case Rank::Wealth:
+            return season.LatestWealth;
+        default:
+            return UserPart::EXP();
+    }
+}
+
+}  // namespace
+
+void RankingListCtrl::Init() {
+    ScreenCtrl::Init();
+    ranklist = std::make_unique<ny_Scrollview>(
+        child("ScrollView"), ny_Scrollview::SVConfig{.spacing = 15, .top = 30, .bottom = 60, .dragable = false});
+    ranklist->AddItem(child("ScrollView/item"));
+    bindTabs();
+    ownHead_ = std::make_unique<HeadPanel>(child(std::string(Own) + "Head"));
+    control<Text>(std::string(Own) + "count").setText("");
+    child(std::string(Own) + "rankinginfo").setActive(false);
+    showOwnCard();
+    for (const PartEvent e : {PartEvent::UPDATE_USERINFO, PartEvent::CHANGE_NAME, PartEvent::CHANGE_EXP,
+                              PartEvent::CHANGE_FRAME, PartEvent::CHANGE_GENDER})
+        AddPartListner(e, [this] { showOwnCard(); });
+}
+
+void RankingListCtrl::Open() {
+    ScreenCtrl::Open();
+    LoadRankList();
+}
+
+void RankingListCtrl::Close() {
+    ScreenCtrl::Close();
+    if (ranklist) ranklist->Clear(false);
+}
+
+void RankingListCtrl::bindTabs() {
+    for (const Leaderboard& board : Leaderboard::all()) {
+        Node& tab = child(std::string("ToggleGroup/") + board.tab);
+        auto& toggle = tab.need<engine::Toggle>();
+        tab.at("Checkmark").setActive(toggle.isOn());
+        toggle.changed.add([this, &tab, type = board.type](bool on) {
+            tab.at("Checkmark").setActive(on);
+            if (!on) return;
+            DataManager::PlaySound(TabSound);
+            this->type = type;
+            LoadRankList();
+        });
+    }
+}
+
+// --- a board ---------------------------------------------------------------------------------------------------------
+
+void RankingListCtrl::LoadRankList() {
+    UIManager::Instance().Open<LoadingCtrl>();
+    ranklist->config.dragable = false;
+    for (const auto& place : child("Top3/Viewport").children()) place->setActive(false);
+    RankingListPart::ins().GetRankList(type, [this, asked = type, view = gameObject](const Rows& rows) {
+        // First of all: the ball covers everything, wherever the player is by now.
+        UIManager::Instance().Close<LoadingCtrl>();
+        if (view && asked == type) showBoard(rows);
+    });
+}
+
+void RankingListCtrl::showBoard(const Rows& rows) {
+    std::size_t place = 0;
+    for (const auto& winner : child("Top3/Viewport").children()) {
+        showWinner(*winner, type, place < rows.size() ? rows[place] : nullptr);
+        ++place;
+    }
+    showList(rows);
+    LoadUserRank(rows);
+}
+
+void RankingListCtrl::showList(const Rows& rows) {
+    ny_update::ClearLater(*this);
+    std::vector<ny_Scrollview::ItemPtr> items;
+    for (std::size_t i = Podium; i < rows.size(); ++i) items.push_back(std::make_shared<RankingItem>(type, rows[i]));
+    const float arriving =
+        static_cast<float>(std::min<std::size_t>(items.size(), RankingItem::SlidingRows)) * RankingItem::SlidePause;
+    const bool any = !items.empty();
+    ranklist->SetDatas(std::move(items), 0);
+    if (any)
+        ny_update::doLater(
+            *this, [this] { ranklist->config.dragable = true; }, arriving);
+}
+
+// --- the player himself ----------------------------------------------------------------------------------------------
+
+void RankingListCtrl::LoadUserRank(const Rows& rows) {
+    for (std::size_t i = 0; i < rows.size(); ++i)
+        if (rows[i]->user_info().uid() == UserPart::Uid) return showOwnPlace(static_cast<int>(i) + 1, rows[i]->score());
+    RankingListPart::ins().GetUserRank(type, [this, asked = type, view = gameObject](int place) {
+        if (view && asked == type) showOwnPlace(place, ownScore(type));
+    });
+}
+
+void RankingListCtrl::showOwnPlace(int place, std::int64_t score) {
+    // Who has nothing yet has no place either, whatever the server says.
+    const bool ranked = place > 0 && ownScore(type) > 0;
+    control<Text>(std::string(Own) + "count").setText(ranked ? std::to_string(place) : ">500");
+    child(std::string(Own) + "rankinginfo").setActive(true);
+    showScore(child(std::string(Own) + "rankinginfo"), type, score);
+}
+
+void RankingListCtrl::showOwnCard() {
+    ownHead_->LoadInterface(&UserPart::userinfo->basic_info());
+    showName(control<Text>(std::string(Own) + "name"), UserPart::Name());
+}
+
+}  // namespace HotFixProject::Controller

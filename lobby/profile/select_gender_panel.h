@@ -1,0 +1,17 @@
+#pragma once
+
+#include "engine/scene/node.h"
+
+/// The dialog in which the player says whether he is a boy or a girl.
+class SelectGenderPanel {
+  public:
+    explicit SelectGenderPanel(engine::Node& root);
+
+    void Open() { gameObject->setActive(true); }
+    void Close() { gameObject->setActive(false); }
+
+  private:
+    void show(int chosen);
+
+    engine::Ref<engine::Node> gameObject;
+};
