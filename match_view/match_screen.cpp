@@ -68,6 +68,8 @@ void match_screen::ClearAllEffect() {
 }
 
 void match_screen::PlayDestroy(const game_star& star) {
+    // A prop may have carried it away already.
+    if (const auto picture = pictureOf(star); picture && !picture->active()) return;
     effects_.CreateEffect<effect_destroy>().Play(star.pos(), slotOf(star.kind));
 }
 
@@ -300,6 +302,8 @@ void match_screen::PlayStars(const star_grid& grid, float time) {
 void match_screen::PlayProp(const prop_play& play, const player& user) {
     seat_panel* seat = seatOf(user);
     if (!seat) return;
+    // Nothing may cover it.
+    effects_.ClearEffect<effect_round>();
     if (!play.second_stage) effects_.CreateEffect<effect_useProp>().play_use(seat->tool().root(), time_of(play).hit);
     createProp(effects_, play).Play(play, seat->turns());
 }

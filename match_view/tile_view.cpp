@@ -39,8 +39,8 @@ int slotOf(BlockKind kind) {
     return found == GamePart::kindList.end() ? -1 : static_cast<int>(found - GamePart::kindList.begin());
 }
 
-engine::Ref<engine::Node> pictureOf(const star_ref& star) {
-    const auto view = star ? std::dynamic_pointer_cast<tile_view>(star->go) : nullptr;
+engine::Ref<engine::Node> pictureOf(const game_star& star) {
+    const auto view = std::dynamic_pointer_cast<tile_view>(star.go);
     return view ? view->node : nullptr;
 }
 

@@ -17,7 +17,10 @@ inline engine::Vec2 pointOf(cell at) {
 /// The seat whose colour this is, counted from 0; -1 for none. Tiles are drawn by seats: everybody's own are red.
 int slotOf(BlockKind kind);
 /// None when the tile has no picture.
-engine::Ref<engine::Node> pictureOf(const star_ref& star);
+engine::Ref<engine::Node> pictureOf(const game_star& star);
+inline engine::Ref<engine::Node> pictureOf(const star_ref& star) {
+    return star ? pictureOf(*star) : nullptr;
+}
 
 /// A tile's picture: it falls, slides, and gives when it is touched.
 class tile_view final : public star_view {

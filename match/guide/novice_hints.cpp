@@ -12,6 +12,7 @@
 
 namespace {
 
+constexpr const char* PropButton = "gameUI/top/Player1/skill/btn_use";
 constexpr const char* HammerButton = "gameUI/bottom/Tools/tools_01/1";
 constexpr const char* RefreshButton = "gameUI/bottom/Tools/tools_01/2";
 
@@ -58,9 +59,8 @@ void showHint(const Game::hint& hint) {
             Loger::Debug("刷新提示:");
             return pointAt(RefreshButton);
         case Game::hint_type::prop:
-            // As long as props cannot be used, a swap is the best that he can do.
-            if (const Game::tips_move move = GetBestMove(take_snapshot(GamePart::board)); move.Score > 0) drag(move);
-            return;
+            Loger::Debug("道具提示：");
+            return pointAt(PropButton);
         case Game::hint_type::none:
             return;
     }

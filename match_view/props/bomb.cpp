@@ -12,7 +12,8 @@ void eProp_bomb::timeline(const prop_play& play) {
         during(Flight, [=](float v) {
             // A throw: up with less and less speed, and down with more and more.
             const bool rises = v < .5f;
-            const float height = rises ? Start + (Top - Start) * slowing(2 * v) : Top + (goal.y - Top) * hastening(2 * v - 1);
+            const float height =
+                rises ? Start + (Top - Start) * slowing(2 * v) : Top + (goal.y - Top) * hastening(2 * v - 1);
             bomb->setLocalPosition({goal.x * v, height});
             bomb->setScale(rises ? 1 + .6f * v : 1.8f - v);
         });

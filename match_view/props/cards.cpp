@@ -21,7 +21,8 @@ void effect_useProp::Clear() {
 }
 
 void effect_useProp::play_use(const engine::Node& tool, float seconds) {
-    btn_use = copyOnto(OverAll, tool);
+    btn_use = copyOnto(Effects, tool);
+    btn_use->setSiblingIndex(0);
     btn_use->setScale(1);
     engine::Node& glow = btn_use->at("btn_use");
     glow.setActive(true);

@@ -7,7 +7,7 @@
 // The players' cards beside the board: shown to all at the beginning, and one of them when it is used.
 namespace Game {
 
-/// The card of a prop that is in play swells for a moment, then stays in front of everything.
+/// The card of a prop that is in play swells for a moment, and glows behind its picture until the board is hit.
 class effect_useProp final : public effect_base {
   public:
     void Clear() override;

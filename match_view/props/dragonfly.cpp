@@ -1,5 +1,5 @@
-#include "match_view/props/eprops.h"
 #include "engine/base/clock.h"
+#include "match_view/props/eprops.h"
 
 namespace Game {
 

@@ -1,9 +1,10 @@
 #include "match_view/props/eprop.h"
 
-#include <algorithm>
+#include <utility>
 
 #include "board/session/game_part.h"
 #include "board/session/prop_mgr.h"
+#include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "engine/elements/skeleton.h"
 #include "match_view/tile_effects.h"
@@ -48,6 +49,7 @@ void eProp::Clear() {
     }
     for (; !guests_.empty(); guests_.pop_back()) sendHome(guests_.back());
     tiles_.clear();
+    if (const int sound = std::exchange(humming_, 0)) DataManager::StopSound(sound);
 }
 
 // --- time ------------------------------------------------------------------------------------------------------------
@@ -157,6 +159,11 @@ void eProp::sendHome(const Guest& guest) {
 
 void eProp::shake() {
     pool().CreateEffect<effect_Camera>().Play();
+}
+
+void eProp::hum(int sound, float seconds) {
+    humming_ = sound;
+    DataManager::PlaySound(sound, seconds);
 }
 
 }  // namespace Game

@@ -11,8 +11,8 @@
 
 namespace Game {
 
-/// A prop at work, as it is seen. It only shows: the session has changed the board already and hits it by its own clock.
-/// Whatever a picture has put somewhere, moved or planned ends with Clear, at any moment.
+/// A prop at work, as it is seen. It only shows: the session has changed the board already and hits it by its own
+/// clock. Whatever a picture has put somewhere, moved or planned ends with Clear, at any moment.
 class eProp : public effect_base {
   public:
     /// The parts that stand alone come hidden; groups stay as they are drawn.
@@ -58,6 +58,8 @@ class eProp : public effect_base {
     static void reveal(cell at, float swollen);
     static float play(const Part& puppet, const char* clip, bool loop = false);
     void shake();
+    /// Repeats a sound for so many seconds.
+    void hum(int sound, float seconds);
 
     Part moves;
 
@@ -77,6 +79,7 @@ class eProp : public effect_base {
     std::map<std::string, Copies> copies_;
     std::vector<star_ref> tiles_;
     std::vector<Guest> guests_;
+    int humming_ = 0;
 };
 
 }  // namespace Game

@@ -1,5 +1,4 @@
 #include "core/content/content_ids.h"
-#include "core/content/data_manager.h"
 #include "match_view/props/eprops.h"
 
 namespace Game {
@@ -15,7 +14,7 @@ void eProp_laser::timeline(const prop_play& play) {
     after(1.5f, [=, this] {
         show("sp_v", {goal.x, 0}, "4", true);
         show("sp_h", {0, goal.y}, "5", true);
-        DataManager::PlaySound(16_sound, 1.5f);
+        hum(16_sound, 1.5f);
         shake();
     });
 }

@@ -1,8 +1,7 @@
-#include "core/content/content_ids.h"
-#include "core/content/data_manager.h"
-#include "match_view/props/eprops.h"
 #include <cmath>
 #include <numbers>
+#include "core/content/content_ids.h"
+#include "match_view/props/eprops.h"
 
 namespace Game {
 
@@ -15,7 +14,7 @@ void eProp_lightning::timeline(const prop_play& play) {
             if (const Part tile = raise(at)) tile->setScale(1.1f);
     });
     after(2, [=, this] {
-        DataManager::PlaySound(16_sound, 2);
+        hum(16_sound, 2);
         for (std::size_t i = 0; i < play.aims.size(); ++i)
             for (std::size_t j = i + 1; j < play.aims.size(); ++j) strike(play.aims[i], play.aims[j]);
     });

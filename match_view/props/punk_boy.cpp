@@ -42,9 +42,8 @@ void eProp_205_special::timeline(const prop_play& play) {
     const std::size_t rounds = count < 2 ? 1 : count < 5 ? 7 - count : 2;
     const std::size_t steps = chosen + count * rounds + 1;
     const Part frame = show("Image", pointOf(play.aims.at(0)));
-    each(steps, 0, (count < 2 ? .1f : 1.5f) / static_cast<float>(steps), [=](std::size_t i) {
-        frame->setLocalPosition(pointOf(play.aims[i % count]));
-    });
+    each(steps, 0, (count < 2 ? .1f : 1.5f) / static_cast<float>(steps),
+         [=](std::size_t i) { frame->setLocalPosition(pointOf(play.aims[i % count])); });
 }
 
 }  // namespace Game

@@ -1,0 +1,123 @@
+#include <gtest/gtest.h>
+
+#include "board/rules/props/prop_play.h"
+#include "core/content/data_manager.h"
+#include "engine/elements/controls.h"
+#include "tests/match_view/screen_fixture.h"
+
+namespace {
+
+using namespace Game;
+
+class Props : public ScreenTest {
+  protected:
+    /// What a use has left over the board or under its tiles.
+    std::string leftover() const {
+        for (const char* layer : {"game/view/_eLayer0", "_eLayer1", "_eLayer2", "_eLayer3"})
+            for (const auto& child : canvas->at(layer).children())
+                if (child->shown()) return child->name();
+        return "";
+    }
+    /// Tiles that lie on their cells, in their own size.
+    int tilesInPlace() const {
+        int found = 0;
+        for (const cell at : cells::all()) {
+            const auto picture = pictureOf(GamePart::board.GetStar(at));
+            found += picture && picture->parent() == &canvas->at("game/view/StarNode") &&
+                     (picture->localPosition() - pointOf(at)).length() < .01f &&
+                     (picture->scale() - engine::Vec2{1, 1}).length() < .01f;
+        }
+        return found;
+    }
+    /// Everything else on the board waits for its use to end.
+    void use(const prop_play& play, float seconds) {
+        screen->PlayProp(play, *GamePart::GetPlayerInfo(1));
+        pass(seconds);
+    }
+};
+
+TEST_F(Props, AllEndByThemselvesAndAtAnyMoment) {
+    open(2);
+    GamePart::board.GetStar({1, 2})->ChangeFun(BkLightning);
+    GamePart::board.GetStar({5, 4})->ChangeFun(BkVertical);
+    ny_Random random(1);
+    std::vector<prop_play> plays{fire_special(GamePart::board, {5, 4})};
+    for (int kind = PkBomb; kind <= PkSrMagician; ++kind)
+        if (const prop_row* prop = find_prop(kind)) plays.push_back(prop->choose(GamePart::board, random, {3, 3}));
+    ASSERT_EQ(plays.size(), 19);
+    log.lines.clear();
+    for (const prop_play& play : plays) {
+        const float whole = time_of(play).hit + 1.6f;
+        for (const float moment : {.1f, 1.7f, 3.1f, 5.3f, whole}) {
+            if (moment > whole) continue;
+            use(play, moment);
+            if (moment == whole) EXPECT_EQ(leftover(), "") << play.kind << " ends";
+            if (moment < time_of(play).hit) EXPECT_NE(leftover(), "") << play.kind << " is seen after " << moment;
+            screen->ClearAllEffect();
+            pass(.6f);
+            EXPECT_EQ(leftover(), "") << play.kind << " after " << moment;
+            EXPECT_EQ(tilesInPlace(), cell_count) << play.kind << " after " << moment;
+        }
+    }
+    const engine::GoneError gone;
+    for (const LogLines::Line& line : log.lines)
+        for (const char* fault : {gone.what(), "has no"}) EXPECT_EQ(line.text.find(fault), line.text.npos) << line.text;
+}
+
+TEST_F(Props, TheOwnOneIsAButtonWhileItIsCharged) {
+    open(2);
+    const auto charge = [&](std::int64_t uid, int energy) {
+        VexMatch3::PlayerInfo& info = *GamePart::GetPlayerInfo(uid);
+        info.mutable_props()->set_energy_points(energy);
+        screen->SetTool(info);
+    };
+    const std::string own = "gameUI/top/Player1/skill/", other = "gameUI/top/Player2/skill/";
+    charge(1, 9);
+    charge(2, 10);
+    EXPECT_EQ(text(own + "tx_value"), "9/10");
+    EXPECT_FALSE(shown(own + "btn_use"));
+    EXPECT_FALSE(shown(other + "btn_use"));
+    charge(1, 10);
+    EXPECT_TRUE(shown(own + "btn_use"));
+
+    for (const bool again : {true, false}) {
+        charge(1, 0);
+        screen->UseProp(*GamePart::GetPlayerInfo(1));
+        EXPECT_FALSE(canvas->at(own + "btn_use").need<engine::Button>().interactable());
+        pass(.3f);
+        if (again) charge(1, 10);
+        pass(.4f);
+        EXPECT_EQ(shown(own + "btn_use"), again);
+    }
+}
+
+class Beginning : public Props, public testing::WithParamInterface<int> {};
+INSTANTIATE_TEST_SUITE_P(Both, Beginning, testing::Values(2, 4));
+
+TEST_P(Beginning, CardsLieFaceDownAndTurnOver) {
+    DataManager::save_file("01_Prop.txt", "1", R"({"value": [{"ID": 101, "Quality": 3}]})");
+    DataManager::load_file("01_Prop.txt");
+    open(GetParam());
+    for (VexMatch3::PlayerInfo& info : GamePart::player_list) info.mutable_props()->set_props_kind(GameCommon::PkBomb);
+    screen->PlayGameStart(1);
+    const auto faces = [&](const char* face) {
+        int seen = 0;
+        for (const auto& child : canvas->at("_eLayer2").children())
+            if (const engine::Node* card = child->find(std::string("icon/") + face)) seen += card->shown();
+        return seen;
+    };
+    struct Moment {
+        float wait;
+        int backs, pictures;
+        bool own;
+    };
+    const int all = GetParam();
+    for (const Moment& moment : {Moment{.8f, all, 0, false}, {.6f, 0, all, false}, {2, 0, 0, true}}) {
+        pass(moment.wait);
+        EXPECT_EQ(faces("wenhao"), moment.backs);
+        EXPECT_EQ(faces("icon"), moment.pictures);
+        EXPECT_EQ(shown("gameUI/top/Player1/skill"), moment.own);
+    }
+}
+
+}  // namespace
