@@ -10,6 +10,7 @@
 #include "economy/sdk/first_pay_part.h"
 #include "net/clients/task.h"
 #include "net/rpc/reply_head.h"
+#include "progress/daily_spin_part.h"
 #include "progress/season_part.h"
 #include "ui/panels/pop_manager.h"
 
@@ -130,19 +131,21 @@ void SegmentPart::GetSegmentReword(const Tier& tier) {
     tier->setStatus(Task::RaReceived);
     Task::ReceiveLevelRewardReq request;
     request.set_integral(tier->Segmentid);
-    GClientTask::ReceiveLevelReward(
-        std::move(request), [this, tier](const std::shared_ptr<Task::ReceiveLevelRewardRsp>& reply) {
-            if (succeeded(reply, NoHead::IsSuccess)) {
-                tier->setStatus(Task::RaReceived);
-                RefreshInfo();
-                return showReward(*tier, reply->level_reward().reward_items());
-            }
-            toastFailure(reply);
-            tier->setStatus(Task::RaNotReceive);
-            RegainSementInfo();
-            // The server may have given it all the same.
-            if (!reply) readOwnedAgain();
-        });
+    GClientTask::ReceiveLevelReward(std::move(request),
+                                    [this, tier](const std::shared_ptr<Task::ReceiveLevelRewardRsp>& reply) {
+                                        if (succeeded(reply, NoHead::IsSuccess)) {
+                                            tier->setStatus(Task::RaReceived);
+                                            RefreshInfo();
+                                            return showReward(*tier, reply->level_reward().reward_items());
+                                        }
+                                        toastFailure(reply);
+                                        tier->setStatus(Task::RaNotReceive);
+                                        RegainSementInfo();
+                                        // The server may have given it all the same.
+                                        if (reply) return;
+                                        readOwnedAgain();
+                                        DailySpinPart::ins().GetDailyTimeInfo();
+                                    });
 }
 
 // --- popups ----------------------------------------------------------------------------------------------------------

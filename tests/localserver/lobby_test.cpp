@@ -6,6 +6,7 @@
 #include "localserver/players/accounts.h"
 #include "localserver/players/rewards.h"
 #include "localserver/players/robots.h"
+#include "localserver/players/seasons.h"
 #include "localserver/services/services.h"
 #include "protocol/account/rank.pb.h"
 #include "protocol/account/season.pb.h"
@@ -172,8 +173,8 @@ TEST_F(Lobby, SellsOnlyAtTheTablesPrices) {
 
 TEST_F(Lobby, MakesPropsOfPieces) {
     Props::GetPropsFromPiecesReq request;
-    request.set_id(2102);
-    own(2102, 12);
+    request.set_id(2103);
+    own(2103, 12);
     const auto make = [&](int count) {
         request.set_num(count);
         return ask<Props::GetPropsFromPiecesRsp>("/props.PropsService/GetPropsFromPieces", request);
@@ -377,9 +378,35 @@ TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
                                                        Season::ReceiveGameSeasonRewardReq());
     };
     EXPECT_NE(settle().rsp_head().code(), 0);
-    server.wind(20 * day);  // the old tokens live on
+    server.wind(currentSeason(server->world()).next_start * 1000 - server->world().clock());
+    client.signIn();
     EXPECT_GT(settle().reward_list_size(), 0);
     EXPECT_NE(settle().rsp_head().code(), 0);
+}
+
+TEST_F(Lobby, RobotsFillTheBoardsOfEverySeason) {
+    for (int season = 0; season < 2; ++season) {
+        const auto ended = ask<Season::GetGameSeasonRcdRsp>("/season.GameSeasonService/GetGameSeasonRcd",
+                                                            Season::GetGameSeasonRcdReq());
+        ASSERT_EQ(ended.rank_list_size(), 3);
+        EXPECT_GE(ended.rank_list(0).score(), ended.rank_list(2).score());
+        for (const auto board : {Rank::Gold, Rank::Exp, Rank::Charm, Rank::Wealth}) {
+            Rank::RankListReq request;
+            request.set_ranking_type(board);
+            EXPECT_GT(ask<Rank::RankListRsp>("/rank.RankListService/GetRankList", request).rank_list_size(), 20)
+                << board;
+        }
+        server.wind(currentSeason(server->world()).next_start * 1000 - server->world().clock());
+        client.signIn();
+    }
+}
+
+TEST(Clocks, GoOnFromAnyMomentThatThereWas) {
+    constexpr std::int64_t Moment = 1'769'903'400'000, Hour = 3'600'000;
+    const std::int64_t now = clockFrom("2026-01-31 23:50:00")();
+    EXPECT_TRUE(now >= Moment && now < Moment + Hour) << now;
+    for (const char* text : {"", "2026-01-31", "2026-02-30 10:00:00", "2026-01-31 24:00:00", "2026-01-31 23:50:00 UTC"})
+        EXPECT_THROW(clockFrom(text), std::invalid_argument) << text;
 }
 
 TEST_F(Lobby, IntroducesPlayersToThePaymentService) {
@@ -419,9 +446,10 @@ TEST_F(Lobby, BindsOneInvitation) {
     };
     EXPECT_EQ(bind(detail(client).invt_code()), CommonRsp::CommonErrorInvalidInvtCode);
     EXPECT_EQ(bind("?"), CommonRsp::CommonErrorInvalidInvtCode);
+    const double wool = balance().user_wool();
     EXPECT_EQ(bind(detail(inviter).invt_code()), 0);
     EXPECT_EQ(bind(detail(inviter).invt_code()), CommonRsp::CommonErrorAccountAlreadyBound);
-    EXPECT_EQ(balance().user_wool(), 50);
+    EXPECT_EQ(balance().user_wool(), wool + 50);
     EXPECT_EQ(detail(inviter).wait_receive_wool(), 100);
 }
 
