@@ -16,6 +16,7 @@
 #include "engine/files/preferences.h"
 #include "engine/scene/world.h"
 #include "lobby/ladder/ladder.h"
+#include "lobby/ladder/ranking_item.h"
 #include "tests/support/frames.h"
 #include "tests/support/temp_folder.h"
 #include "ui/lists/ny_scrollview.h"
@@ -131,26 +132,24 @@ void openLoadedPanel(benchmark::State& state) {
 }
 BENCHMARK(openLoadedPanel);
 
-/// The league's screen from its bundle, with the game's own tiers.
-Ref<Node> loadLeague() {
-    static const TempFolder folder("league");
+/// A screen from its bundle, with the game's own tables of items and tiers.
+Ref<Node> loadScreen(const char* bundle, const char* name) {
+    static const TempFolder folder("screens");
     engine::Preferences::open(folder.path);
     for (const char* table : {"00_All", "01_Prop", "02_1_SegmentRewrad", "02_Segment"}) {
-        const std::string name = std::string(table) + ".txt";
-        std::ifstream file(BUNDLES "/host/Config/" + name);
-        DataManager::save_file(name, "1", {std::istreambuf_iterator<char>(file), {}});
-        DataManager::load_file(name);
+        const std::string text = std::string(table) + ".txt";
+        std::ifstream file(BUNDLES "/host/Config/" + text);
+        DataManager::save_file(text, "1", {std::istreambuf_iterator<char>(file), {}});
+        DataManager::load_file(text);
     }
-    SegmentPart::ins().InitSegmentInfo();
     UserPart::userinfo = std::make_shared<Common::UserInfo>();
 
     Manager::AssetBundleDownloadInfo::AB_PATH = BUNDLES "/ANDROID/ab/";
     add("managers", nullptr, {})->add<Manager::ResourceManager>();
     Manager::ResourceManager::InitABManifestData();
     Ref<Node> screen;
-    Manager::ResourceManager::LoadUI("ui/segment.ab", "SegmentPanel",
-                                     [&](const Ref<Node>& loaded) { screen = loaded; });
-    if (!stepUntil([&] { return static_cast<bool>(screen); })) throw std::runtime_error("the league does not load");
+    Manager::ResourceManager::LoadUI(bundle, name, [&](const Ref<Node>& loaded) { screen = loaded; });
+    if (!stepUntil([&] { return static_cast<bool>(screen); })) throw std::runtime_error(std::string(name) + " fails");
     return screen;
 }
 
@@ -158,7 +157,8 @@ Ref<Node> loadLeague() {
 void openLadder(benchmark::State& state) {
     engine::World::reset();
     nyFramework::ny_update::make();
-    const Ref<Node> screen = loadLeague();
+    const Ref<Node> screen = loadScreen("ui/segment.ab", "SegmentPanel");
+    SegmentPart::ins().InitSegmentInfo();
     double longest = 0;
     const auto timed = [&longest](const auto& frame) {
         const double begun = engine::monotonicSeconds();
@@ -178,6 +178,27 @@ void openLadder(benchmark::State& state) {
     state.counters["longest"] = longest * 1000;
 }
 BENCHMARK(openLadder)->Unit(benchmark::kMillisecond);
+
+/// A leaderboard with its players; their pictures can't be had here.
+void scrollBoard(benchmark::State& state) {
+    engine::World::reset();
+    nyFramework::ny_update::make();
+    const Ref<Node> screen = loadScreen("ui/rankinglist.ab", "RankingListPanel");
+    screen->setParent(&engine::World::instance().sceneRoot());
+    Node& viewport = screen->at("ScrollView");
+    ny_Scrollview list(viewport, {.spacing = 15, .top = 30, .bottom = 60});
+    list.AddItem(viewport.at("item"));
+    std::vector<ny_Scrollview::ItemPtr> items;
+    for (int i = 0; i < state.range(0); ++i) {
+        const auto player = std::make_shared<Rank::RankListContent>();
+        player->mutable_user_info()->set_nick_name("Player" + std::to_string(i));
+        player->set_score(1000 - i);
+        items.push_back(std::make_shared<RankingItem>(Rank::Exp, player));
+    }
+    list.SetDatas(std::move(items), 0);
+    drag(state, viewport, 15);
+}
+BENCHMARK(scrollBoard)->Arg(100);
 
 }  // namespace
 
