@@ -11,6 +11,7 @@
 #include "net/clients/task.h"
 #include "net/rpc/reply_head.h"
 #include "progress/daily_spin_part.h"
+#include "progress/gift_box.h"
 #include "progress/season_part.h"
 #include "ui/panels/pop_manager.h"
 
@@ -110,19 +111,18 @@ namespace {
 /// What was granted, with those entries of the table that the server doesn't count as things.
 void showReward(const SegmentPart::SegmentReworadData& tier, RewardList granted) {
     constexpr int SpinTickets = 4_item;
-    int box = -1;
     const auto row = DataManager::GetConfig<Config::data_02_1_SegmentRewrad>(tier.Reworadid);
-    for (const Config::Numbers& reward : row ? row->reward : Config::Lists()) {
+    const Config::Lists listed = row ? row->reward : Config::Lists();
+    for (const Config::Numbers& reward : listed) {
         const int id = reward.at(0);
         const std::string type = itemType(id);
-        if (type == "gift") box = id;
         const bool told = std::ranges::any_of(granted, [id](const auto& item) { return item.id() == id; });
         if (told || (type != "system" && type != "skill" && id != SpinTickets)) continue;
         Common::RewardItem& item = *granted.Add();
         item.set_id(id);
         item.set_count(reward.at(1));
     }
-    HotFixProject::Controller::showRewards(std::move(granted), box);
+    HotFixProject::Controller::showRewards(std::move(granted), boxAmong(listed));
 }
 
 }  // namespace

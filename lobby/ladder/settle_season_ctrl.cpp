@@ -6,9 +6,9 @@
 #include "core/content/string_part.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
-#include "economy/owned/reward_list.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
+#include "progress/gift_box.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/pop_manager.h"
 #include "ui/panels/ui_manager.h"
@@ -42,11 +42,8 @@ int packFor(int bigTier) {
 }
 
 int chestIn(int pack) {
-    int chest = 0;
-    if (const auto row = DataManager::GetConfig<Config::data_06_Gift>(pack))
-        for (const Config::Numbers& reward : row->reward)
-            if (itemType(reward.at(0)) == "gift") chest = reward[0];
-    return chest;
+    const auto row = DataManager::GetConfig<Config::data_06_Gift>(pack);
+    return row ? boxAmong(row->reward) : -1;
 }
 
 }  // namespace

@@ -121,11 +121,17 @@ TEST_F(Lobby, SpinsForFreeOnceThenForItsPrice) {
         request.set_status(status);
         return ask<Activity::CreateTurntableEventRsp>("/activity.ActivityService/CreateTurntableEvent", request);
     };
-    EXPECT_EQ(spin(Activity::UtsFree).turntable_reward_list_size(), 1);
-    own(4, 1);
-    EXPECT_EQ(spin(Activity::UtsFree).rsp_head().code(), 0);
-    // A ticket may have been won; then one more is free.
-    while (spin(Activity::UtsFree).rsp_head().code() == 0) {
+    own(4, 30);
+    // Tickets may be won on the way. The client adds them itself, so they are not told twice.
+    for (auto reply = spin(Activity::UtsFree); reply.rsp_head().code() == 0; reply = spin(Activity::UtsFree)) {
+        ASSERT_EQ(reply.turntable_reward_list_size(), 1);
+        int left = reply.free_times();
+        for (const auto& item : reply.turntable_reward_list(0).reward_list())
+            if (item.type() == Common::KTurntable) left += item.count();
+        EXPECT_EQ(ask<Activity::GetUserTurntableStatusRsp>("/activity.ActivityService/GetUserTurntableStatus",
+                                                           Activity::GetUserTurntableStatusReq())
+                      .free_times(),
+                  left);
     }
     int before = balance().user_coin(), paid = 0;
     for (; before >= 400; ++paid) {
@@ -208,6 +214,27 @@ TEST_F(Lobby, LetsPlayersChangeOnlyWhatIsTheirs) {
     card.set_game_doll(10004);
     card.set_uid(101);
     EXPECT_EQ(update().resp_head().code(), CommonRsp::RequestReject);
+
+    // 0 is the player's own picture.
+    EXPECT_EQ(
+        ask<Userinfo::UpdateGameDollRsp>("/userinfo.AccountSystemService/UpdateGameDoll", Userinfo::UpdateGameDollReq())
+            .resp_head()
+            .code(),
+        0);
+    EXPECT_EQ(client.signIn().user_info().basic_info().game_doll(), 0);
+}
+
+TEST_F(Lobby, TellsStrangersNothingOfBalances) {
+    Userinfo::GetAccountInfoRequest request;
+    const auto extended = [&](std::int64_t uid) {
+        request.set_uid(uid);
+        return ask<Userinfo::GetAccountInfoResponse>("/userinfo.AccountSystemService/GetAccountInfo", request)
+            .user_info()
+            .extend_info();
+    };
+    EXPECT_TRUE(extended(client.signIn().uid()).has_balance_status());
+    EXPECT_TRUE(extended(101).has_game_status());
+    EXPECT_FALSE(extended(101).has_balance_status());
 }
 
 TEST_F(Lobby, TakesBackWhatWasLent) {
