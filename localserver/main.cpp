@@ -2,6 +2,7 @@
 #include <iostream>
 #include <map>
 
+#include "board/rules/props/prop_play.h"
 #include "localserver/server.h"
 
 namespace {
@@ -13,6 +14,7 @@ Plays all servers of the game on this machine.
   --settings FILE  take the ports from here (settings.json)
   --clock "2026-01-31 23:50:00"
                    begin at this time (UTC) and go on from there
+  --prop KIND      everybody has this board prop in his matches, charged
   --check          only tell by the exit code whether a server runs
 )";
 
@@ -20,9 +22,12 @@ Plays all servers of the game on this machine.
 
 int main(int count, char** arguments) try {
     localserver::ServerOptions options{.data = "build/server", .host = "build/bundles/host", .settings = {}};
-    std::string settings = "settings.json", clock;
-    const std::map<std::string, std::string*> known{
-        {"--data", &options.data}, {"--host", &options.host}, {"--settings", &settings}, {"--clock", &clock}};
+    std::string settings = "settings.json", clock, prop;
+    const std::map<std::string, std::string*> known{{"--data", &options.data},
+                                                    {"--host", &options.host},
+                                                    {"--settings", &settings},
+                                                    {"--clock", &clock},
+                                                    {"--prop", &prop}};
     bool check = false;
     for (int i = 1; i < count; ++i) {
         const std::string argument = arguments[i];
@@ -38,6 +43,8 @@ int main(int count, char** arguments) try {
     }
     options.settings = Settings::read(settings);
     if (!clock.empty()) options.clock = localserver::clockFrom(clock);
+    if (!prop.empty()) options.prop = std::atoi(prop.c_str());
+    if (!prop.empty() && !Game::find_prop(options.prop)) throw std::invalid_argument("no board prop is called " + prop);
     if (check) return localserver::answers(options.settings) ? 0 : 1;
 
     // Before any thread starts, so that all of them leave the signals to this one.

@@ -60,6 +60,8 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
         const std::lock_guard calls(world_->mutex);
         return inviterWith(*world_, code) != 0;
     });
+    matches_->propForAll = options.prop;
+    matches_->testers = settings_.testBuild.has_value();
     if (!options.stepped) thread_ = std::thread([this] { run(); });
 }
 

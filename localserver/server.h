@@ -25,6 +25,8 @@ struct ServerOptions {
     /// Ports of 0 take any free one.
     Settings settings;
     Clock clock = machineTime;
+    /// The kind of the board prop that everybody has in his matches, charged; 0 leaves each his own.
+    int prop = 0;
     /// Nothing happens in the game but in `step`, so that a test's clients and the server share one stepped time.
     bool stepped = false;
 };

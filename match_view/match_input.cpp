@@ -1,9 +1,11 @@
 #include "board/session/board_points.h"
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
+#include "board/session/game_test.h"
 #include "board/session/gskill_hammer.h"
 #include "board/session/prop_mgr.h"
 #include "board/session/seat.h"
+#include "core/startup/game_manager.h"
 #include "match_view/banners.h"
 #include "match_view/match_screen.h"
 #include "ui/touch/util_button.h"
@@ -23,6 +25,12 @@ void match_screen::bindTouches() {
         if (GamePart::CanPlay()) effects_.ClearEffect<effect_round>();
     });
     swipe.event_move.add([](engine::Vec2 step) { game_swaper::Move({step.x, step.y}); });
+    // On a test server, a tile that is let go takes the next colour.
+    if (Manager::GameManager::CurServer() != "main") {
+        swipe.event_pUp.add([] {
+            if (const star_ref star = game_swaper::Touched()) game_test::set_kind(*star);
+        });
+    }
 
     bindPick("game_skill/skill_hammer", gSkill_hammer::on_down, gSkill_hammer::Cancel);
     bindPick("game_props/pick", gPropMgr::on_touch_down, gPropMgr::HideAll);

@@ -1,5 +1,5 @@
 # Sourced by the commands that need the local server: starts it unless it runs already. With $clock set, it starts anew
-# at that time.
+# at that time; with $prop, so that everybody has that board prop.
 # shellcheck shell=sh
 
 server_data=${SERVER_DATA:-build/server}
@@ -22,8 +22,8 @@ start_server() (
     flock 9
     # One from before the last build plays by old rules. Clients that are open find the new one by themselves.
     [ "$server_data/server.pid" -nt "$server" ] || stop_server
-    # Another time needs another start.
-    [ -z "${clock:-}" ] || stop_server
+    # Another time or prop needs another start.
+    [ -z "${clock:-}${prop:-}" ] || stop_server
     if "$server" --settings "$settings" --check 2>/dev/null; then
         # Another copy's server has another certificate, so this copy's clients would find no connection.
         server_pid > /dev/null ||
@@ -31,7 +31,7 @@ start_server() (
         return 0
     fi
     setsid "$server" --settings "$settings" --data "$server_data" --host build/bundles/host \
-        ${clock:+--clock "$clock"} > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
+        ${clock:+--clock "$clock"} ${prop:+--prop "$prop"} > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
     echo $! > "$server_data/server.pid"
     for _ in $(seq 100); do
         "$server" --settings "$settings" --check 2>/dev/null && return 0

@@ -70,13 +70,15 @@ cells apply_swap(board& board, cell from, cell to) {
     return origins;
 }
 
+bool check_can_move(const board& board, cell c) {
+    const star_ref& star = board.GetStar(c);
+    return star && std::ranges::any_of(directions,
+                                       [&](const direction& direction) { return can_drag(board, *star, direction); });
+}
+
 std::optional<cell> check_can_move(const board& board) {
     for (cell c : cells::all()) {
-        const star_ref& star = board.GetStar(c);
-        if (!star) continue;
-        for (const direction& direction : directions) {
-            if (can_drag(board, *star, direction)) return c;
-        }
+        if (check_can_move(board, c)) return c;
     }
     return std::nullopt;
 }

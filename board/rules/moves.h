@@ -14,6 +14,8 @@ cells apply_swap(board& board, cell from, cell to);
 /// Whether a tile would stand in a line of its colour after a step to a neighbouring cell.
 bool makes_line(const board& board, cell from, cell step);
 
+/// Whether the tile there can make a move.
+bool check_can_move(const board& board, cell c);
 /// The first cell, by columns, whose tile can make a move; none on a deadlocked board.
 std::optional<cell> check_can_move(const board& board);
 

@@ -31,6 +31,17 @@ constexpr int whole_turn = 25000;
 constexpr int refresh_lock = 20001;
 constexpr int hammer_lock = 20002;
 
+/// Everybody is seated, and every cell has a tile.
+bool complete(const VexMatch3::Match3Context& context) {
+    if (context.player_info_list().empty()) return false;
+    for (Game::cell c : Game::cells::all()) {
+        const VexMatch3::BlockInfo* block = Game::block_in(context.block_table(), c);
+        if (!block || block->block_kind() < GameCommon::BkRed || block->block_kind() > GameCommon::BkPurple)
+            return false;
+    }
+    return true;
+}
+
 bool refuse(std::string_view reason) {
     Loger::Debug(reason);
     return false;
@@ -60,7 +71,10 @@ void GamePart::enterReply(const Room::EnterRoomRsp& reply) {
     if (!link().has_room()) return;
     if (reply.rsp_head().code() != 0) return link().refused();
     VexMatch3::Match3Context context;
-    if (!context.ParseFromString(reply.context())) return Loger::Error("the match's state cannot be read");
+    if (!context.ParseFromString(reply.context()) || !complete(context)) {
+        Loger::Error("the match's state cannot be read");
+        return link().refused();
+    }
     Loger::Debug(AUtils::PrintInfo(context));
     ClearGame();
     InitPlayer(context.player_info_list());

@@ -18,6 +18,8 @@ class game_swaper {
     static void Move(drag step);
     /// Forgets the swipe; an animation ends at once, with its tiles in their cells.
     static void Cancel();
+    /// The tile under the finger, as long as it is not dragged anywhere.
+    static star_ref Touched() { return dir_ == dir::none ? touch_star : nullptr; }
 
     /// A swap that the server tells of. The action runs when it has been shown.
     static void SwapeStar(cell a, cell b, std::function<void()> action);

@@ -45,15 +45,17 @@ void gSkill_hammer::client_logic(cell c) {
     });
 }
 
+void gSkill_hammer::check_server(const VexMatch3::BlockChangeRsp& change) {
+    // A pick on a busy board was sent, but not played.
+    if (GamePart_Result_destroy::isEmpty()) return GamePart::EnterRoom();
+    GamePart_Result_destroy::CheckResult(change.block_match_result_list());
+}
+
 /// Another player's blow is replayed; the own one was played ahead and is checked.
 void gSkill_hammer::server_logic(const VexMatch3::UseSkillRsp& reply) {
     VexMatch3::BlockChangeRsp change;
     if (!change.ParseFromString(reply.data())) throw std::invalid_argument("a hammer's blow cannot be read");
-    if (change.cur_player().usr_basic_info().uid() == GamePart::link().Uid()) {
-        // A pick on a busy board was sent, but not played.
-        if (GamePart_Result_destroy::isEmpty()) return GamePart::EnterRoom();
-        return GamePart_Result_destroy::CheckResult(change.block_match_result_list());
-    }
+    if (change.cur_player().usr_basic_info().uid() == GamePart::link().Uid()) return check_server(change);
     game_logic_server::Init(change.cur_player(), play_type::normal);
     const auto replay = [change] { game_logic_server::Play(change.block_match_result_list()); };
     const cell hit = reply.block_size() > 0 ? cell_of(reply.block(0)) : cell{-1, -1};

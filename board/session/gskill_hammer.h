@@ -22,6 +22,7 @@ class gSkill_hammer {
     static constexpr const char* ins = "gSkill_hammer";
 
     static void client_logic(cell c);
+    static void check_server(const VexMatch3::BlockChangeRsp& change);
     static void strike(cell c, std::int64_t uid, std::function<void()> hit);
 
     static inline std::function<void()> event_use;

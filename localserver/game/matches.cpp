@@ -18,12 +18,13 @@ namespace {
 
 constexpr int first_broadcast = GameCommon::MsGameStartBrd;
 
-MatchPlayer seatOf(World& world, std::int64_t uid) {
-    const std::int64_t prop = matchPropOf(world, uid);
+MatchPlayer seatOf(World& world, std::int64_t uid, int propForAll) {
+    const std::int64_t prop = propForAll != 0 ? propForAll : matchPropOf(world, uid);
     const Tables::Json* row = world.tables.row("01_Prop", prop);
     return {.card = cardOf(world, uid).value(),
             .prop = static_cast<GameCommon::PropsKind>(prop),
             .prop_cost = row ? row->at("engine").get<int>() : 0,
+            .charged = propForAll != 0,
             .robot = isRobot(uid)};
 }
 
@@ -52,7 +53,7 @@ void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& k
     *result.mutable_room_session() = room.session;
     result.set_matched(true);
     for (const std::int64_t uid : players) {
-        const MatchPlayer& seat = seats.emplace_back(seatOf(world_, uid));
+        const MatchPlayer& seat = seats.emplace_back(seatOf(world_, uid, propForAll));
         GameMatchCommon::GamePlayer& player = *result.add_players();
         *player.mutable_user() = seat.card;
         player.set_props(seat.prop);
@@ -78,7 +79,8 @@ MatchHost Matches::linkOf(const Room& room) {
             .reward = [this, &room](VexMatch3::GameOverRsp& result) { rewardMatch(world_, room.kind, result); },
             .pay = [this](std::int64_t uid, const VexMatch3::InGameGameGiftReq& gift) -> std::int32_t {
                 return payGift(world_, uid, gift.to_uid(), gift.gift_id(), gift.amount());
-            }};
+            },
+            .testers = testers};
 }
 
 Matches::Room* Matches::roomOf(std::int64_t uid) {

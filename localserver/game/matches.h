@@ -37,6 +37,10 @@ class Matches {
     /// Lets time pass in all matches.
     void tick();
 
+    /// What everybody brings, charged from the start; 0 leaves each his own.
+    int propForAll = 0;
+    bool testers = false;
+
   private:
     struct Room {
         RoomCommon::RoomSession session;

@@ -27,6 +27,7 @@ VexMatch3::PlayerInfo startingInfo(const MatchPlayer& player) {
     *info.mutable_usr_basic_info() = player.card;
     info.set_remain_play_times(Game::moves_a_turn);
     info.mutable_props()->set_props_kind(player.prop);
+    info.mutable_props()->set_energy_points(player.charged ? player.prop_cost : 0);
     for (auto kind : {GameCommon::SkHammer, GameCommon::SkSwap}) {
         VexMatch3::Skills& skill = *info.add_skills_list();
         skill.set_skills_kind(kind);

@@ -16,6 +16,7 @@ struct MatchPlayer {
     Common::UserBasicInfo card;
     GameCommon::PropsKind prop = GameCommon::PkUnknown;
     int prop_cost = 0;  // the energy at which the prop can be used
+    bool charged = false;
     bool robot = false;
 };
 
@@ -28,6 +29,8 @@ struct MatchHost {
     std::function<void(VexMatch3::GameOverRsp& result)> reward = nullptr;
     /// Takes a gift's price from the giver and answers with a CommonRsp::RetCode. Without it nothing can be given.
     std::function<std::int32_t(std::int64_t uid, const VexMatch3::InGameGameGiftReq& gift)> pay = nullptr;
+    /// Testers may change single tiles.
+    bool testers = false;
 };
 
 /// One match from its first board to its result: four rounds, and in each one turn for everybody, in the players'
@@ -70,6 +73,7 @@ class Match {
     std::int32_t useProp(Seat& seat, const VexMatch3::UsePropsReq& request);
     std::int32_t useSkill(Seat& seat, const VexMatch3::UseSkillReq& request);
     std::int32_t checkDeadlock(const Seat& seat);
+    std::int32_t changeTile(const VexMatch3::TestSoecialReq& request);
     std::int32_t chat(const Seat& seat, const VexMatch3::InGameChatReq& request);
     std::int32_t give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift);
 

@@ -44,6 +44,8 @@ std::int32_t Match::answer(Seat& seat, const GameCommon::GameSrvMessage& request
             return with<VexMatch3::UseSkillReq>(data, [&](const auto& body) { return useSkill(seat, body); });
         case GameCommon::MsCheckDeadlockReq:
             return checkDeadlock(seat);
+        case GameCommon::MsTestSpecialReq:
+            return with<VexMatch3::TestSoecialReq>(data, [&](const auto& body) { return changeTile(body); });
         case GameCommon::MsInGameChatReq:
             return with<VexMatch3::InGameChatReq>(data, [&](const auto& body) { return chat(seat, body); });
         case GameCommon::MsInGameGiftReq:
@@ -137,6 +139,20 @@ std::int32_t Match::checkDeadlock(const Seat& seat) {
         reply.set_data(mixBoard(seat, milliseconds(timing::refresh_flight)).SerializeAsString());
         broadcast(GameCommon::MsCheckDeadlockRsp, reply);
     }
+    return CommonRsp::Success;
+}
+
+std::int32_t Match::changeTile(const VexMatch3::TestSoecialReq& request) {
+    const Game::star_ref& star = board_.GetStar(Game::cell_of(request.block()));
+    const int kind = request.block().block_kind(), fun = request.funct();
+    const bool known =
+        kind >= Game::BkRed && kind <= Game::BkPurple && fun >= Game::BfNormal && fun <= Game::BkLightning;
+    if (!link_.testers || !star || !known) return CommonRsp::CommonErrorWrongAction;
+    star->kind = static_cast<Game::BlockKind>(kind);
+    star->ChangeFun(static_cast<Game::BlockFunct>(fun));
+    VexMatch3::TestSoecialRsp reply;
+    *reply.mutable_block() = Game::block_of(star->pos(), star->face());
+    broadcast(GameCommon::MsTestSpecialRsp, reply);
     return CommonRsp::Success;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <chrono>
 
+#include "localserver/players/robots.h"
 #include "protocol/common/game_common.pb.h"
 
 namespace localserver {
@@ -32,6 +33,7 @@ bool ownsHead(World& world, std::int64_t uid, std::int64_t head) {
 }
 
 std::int64_t matchPropOf(World& world, std::int64_t uid) {
+    if (isRobot(uid)) return propOfRobot(uid);
     constexpr std::int64_t free_prop = GameCommon::PkBomb;
     const std::int64_t chosen = note(world, uid, "match prop", free_prop);
     const Tables::Json* row = world.tables.row("01_Prop", chosen);

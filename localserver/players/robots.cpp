@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <numeric>
 
+#include "board/rules/props/prop_play.h"
+
 #include "localserver/players/items.h"
 
 namespace localserver {
@@ -55,6 +57,11 @@ void dressRobot(World& world, int number, int gender) {
 }
 
 }  // namespace
+
+int propOfRobot(std::int64_t uid) {
+    const auto props = Game::all_props();
+    return props[static_cast<size_t>(uid - first_robot) % props.size()].kind;
+}
 
 void makeRobots(World& world) {
     Database::Transaction transaction(world.database);

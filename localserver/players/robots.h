@@ -10,6 +10,9 @@ constexpr bool isRobot(std::int64_t uid) {
     return uid >= first_robot && uid <= last_robot;
 }
 
+/// Each brings another one into his matches, so that all are seen.
+int propOfRobot(std::int64_t uid);
+
 void makeRobots(World& world);
 
 /// Robots take part in every season, each time with other scores.

@@ -4,6 +4,7 @@
 
 #include <deque>
 #include <memory>
+#include <set>
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
@@ -23,7 +24,8 @@ class Duel : public match_link {
         int players = 2;
         int seat = 0;  // of the client, in the server's order
         bool new_match = true;
-        std::int64_t latency = 40;  // milliseconds, each way
+        std::int64_t latency = 40;           // milliseconds, each way
+        std::optional<PropsKind> prop = {};  // of everybody, charged; otherwise each has another one
     };
 
     Duel(std::int64_t seed, Setup setup);
@@ -55,6 +57,7 @@ class Duel : public match_link {
     std::int64_t extra_delay = 0;
     std::optional<std::int32_t> countdown;  // told instead of the server's when the room is entered
     std::vector<GameCommon::Match3SEL> sent;
+    std::set<GameCommon::PropsKind> used_props;  // by this client, and heard of
     VexMatch3::GameOverRsp result;
 
     std::int64_t Uid() const override { return own_uid; }
@@ -69,6 +72,7 @@ class Duel : public match_link {
     void refused() override { ++refused_count; }
     void seated(const std::vector<VexMatch3::PlayerInfo>&) override {}
     bool take_new_match() override { return std::exchange(setup_.new_match, false); }
+    void prop_used(GameCommon::PropsKind kind) override { used_props.insert(kind); }
     void match_over() override { room = false; }
     void show_result(const VexMatch3::GameOverRsp& shown) override { result = shown; }
     bool tutorial() const override { return in_tutorial; }

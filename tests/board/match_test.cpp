@@ -5,12 +5,15 @@ namespace {
 
 // Over slow lines. The soak test plays many more, on fast ones.
 TEST(Match, BoardsNeverDiffer) {
-    for (int seed = 1; seed <= 50; ++seed) {
+    std::set<GameCommon::PropsKind> used;
+    for (int seed = 1; seed <= 54; ++seed) {
         Duel duel(seed, {.players = seed % 3 ? 2 : 4, .seat = seed % 2, .latency = 30 + 50 * (seed % 5)});
         duel.play();
         EXPECT_EQ(duel.entered_count, 1) << seed;
         if (HasFailure()) return;
+        used.merge(duel.used_props);
     }
+    EXPECT_EQ(used.size(), all_props().size());
 }
 
 struct Fault {

@@ -45,11 +45,41 @@ json changes_json(const prop_play& play) {
     return result;
 }
 
-/// Plays one stage, and compares the board after each step's refill.
-void expect_steps(board& board, ny_Random& random, const prop_play& play, move_state& move, const json& wanted) {
-    const std::vector<step> steps = resolve(board, random, play, move);
-    ASSERT_EQ(steps.size(), wanted.size());
-    if (!steps.empty()) EXPECT_EQ(json(board_text(board)), wanted.back());
+// Plays one stage. Another board follows step by step, as the clients of the others do.
+result_list expect_steps(board& played, ny_Random& random, const prop_play& play, move_state& move,
+                         const json& wanted) {
+    board followed = read_board(board_text(played));
+    apply(followed, play);
+    followed.Stars_7xN = {};
+    const std::vector<step> steps = resolve(played, random, play, move);
+    EXPECT_EQ(steps.size(), wanted.size());
+    result_list results;
+    for (size_t i = 0; i < steps.size(); ++i) {
+        const step_plan& plan = steps[i].plan;
+        for (const new_special& special : plan.specials) followed.GetStar(special.at)->ChangeFun(special.fun);
+        for (const new_star& star : steps[i].fall.new_tiles) {
+            followed.Stars_7xN.at(star.at.x).push_back(std::make_shared<game_star>(star.at, star.kind));
+        }
+        clear_step(followed, plan);
+        queued_tiles tiles(followed);
+        fall_step(followed, plan, tiles);
+        EXPECT_EQ(json(board_text(followed)), wanted[i]) << "step " << i;
+        *results.Add() = result_of(steps[i]);
+    }
+    return results;
+}
+
+// What others are told is what the user has played.
+void expect_read(const VexMatch3::UsePropsRsp& reply, const prop_play& play, const board& before) {
+    const auto result = result_of(reply);
+    ASSERT_TRUE(result);
+    const auto read = play_of(reply, *result, before);
+    ASSERT_TRUE(read);
+    EXPECT_EQ(read->aims, play.aims);
+    EXPECT_EQ(read->colour, play.colour);
+    EXPECT_EQ(read->swaps, play.swaps);
+    EXPECT_EQ(changes_json(*read), changes_json(play));
+    EXPECT_EQ(read->row.size(), play.row.size());
 }
 
 void run(const json& test) {
@@ -63,29 +93,47 @@ void run(const json& test) {
     const int used = random.count();
     const prop_play play = prop.choose(board, random, {picked[0], picked[1]});
     EXPECT_EQ(random.count() - used, expected.at("draws").size());
-    if (expected.contains("hit")) EXPECT_EQ(cells_json(play.hit), expected.at("hit"));
-    if (expected.contains("tested")) EXPECT_EQ(cells_json(play.moved), expected.at("tested"));
-    if (expected.contains("colour")) EXPECT_EQ(play.colour, expected.at("colour"));
+    if (expected.contains("hit")) {
+        EXPECT_EQ(cells_json(play.hit), expected.at("hit"));
+    }
+    if (expected.contains("tested")) {
+        EXPECT_EQ(cells_json(play.moved), expected.at("tested"));
+    }
+    if (expected.contains("colour")) {
+        EXPECT_EQ(play.colour, expected.at("colour"));
+    }
     EXPECT_EQ(changes_json(play), expected.value("changed", json::array()));
 
+    const Game::board before = read_board(test.at("board"));
     VexMatch3::UsePropsRsp reply = reply_of(play, board);
-    if (expected.contains("BlackList")) expect_list(reply.black_list(), expected.at("BlackList"));
-    if (expected.contains("PropsDestroyList")) expect_list(reply.props_destroy_list(), expected.at("PropsDestroyList"));
+    if (expected.contains("BlackList")) {
+        expect_list(reply.black_list(), expected.at("BlackList"));
+    }
+    if (expected.contains("PropsDestroyList")) {
+        expect_list(reply.props_destroy_list(), expected.at("PropsDestroyList"));
+    }
 
     move_state move{.play_type = play_type::prop};
-    expect_steps(board, random, play, move, expected.at("steps"));
+    prop_result result{.player = {}, .steps = expect_steps(board, random, play, move, expected.at("steps"))};
     if (expected.contains("second_stage")) {
         const json& second = expected.at("second_stage");
         const auto special = draw_special(board, random);
         ASSERT_TRUE(special);
         EXPECT_EQ(cells_json(special->hit), json::array({second.at("special")}));
-        expect_steps(board, random, *special, move, second.at("steps"));
+        result.special = special->hit.first();
+        result.special_steps = expect_steps(board, random, *special, move, second.at("steps"));
     }
-    if (expected.contains("board")) EXPECT_EQ(json(board_text(board)), expected.at("board"));
+    write(reply, result);
+    expect_read(reply, play, before);
+    if (expected.contains("board")) {
+        EXPECT_EQ(json(board_text(board)), expected.at("board"));
+    }
     EXPECT_EQ(move.all_socre, expected.at("points"));
     EXPECT_EQ(random.count(), expected.at("draw_count_after"));
     reset_temp(board);
-    if (expected.contains("next_turn")) EXPECT_EQ(json(board_text(board)), expected.at("next_turn"));
+    if (expected.contains("next_turn")) {
+        EXPECT_EQ(json(board_text(board)), expected.at("next_turn"));
+    }
 }
 
 TEST(PropCases, EveryFigure) {

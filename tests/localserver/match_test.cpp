@@ -4,6 +4,7 @@
 
 #include <map>
 
+#include "board/records/prop_record.h"
 #include "board/rules/moves.h"
 #include "board/rules/shuffle.h"
 #include "tests/localserver/boards.h"
@@ -62,6 +63,9 @@ class Client {
                 play(reply, Game::swap_move{Game::cell_of(move.first_block()), Game::cell_of(move.second_block())});
                 break;
             }
+            case GameCommon::MsUsePropsRsp:
+                replayProp(parse<VexMatch3::UsePropsRsp>(message.data()));
+                break;
             case GameCommon::MsUseSkillRsp: {
                 const auto reply = parse<VexMatch3::UseSkillRsp>(message.data());
                 if (reply.skill_kind() == GameCommon::SkHammer) {
@@ -78,10 +82,12 @@ class Client {
             }
             case GameCommon::MsRoundStartBrd:
                 for (Panel& panel : panels) panel.moves = 2;
+                Game::reset_temp(board);
                 turn(parse<VexMatch3::Match3Context>(message.data()));
                 break;
             case GameCommon::MsTurnPlayBrd:
                 panels.at(placeOf(current)).moves = 0;
+                Game::reset_temp(board);
                 turn(parse<VexMatch3::Match3Context>(message.data()));
                 break;
             case GameCommon::MsGameOverBrd:
@@ -140,7 +146,7 @@ class Client {
             check(reply, Game::apply_swap(board, move.from, move.to));
         } else {
             board.exchange(move.from, move.to);
-            replay(reply);
+            replay(reply.block_match_result_list());
         }
     }
 
@@ -149,8 +155,25 @@ class Client {
         if (reply.cur_player().usr_basic_info().uid() == uid) {
             check(reply, {target});
         } else {
-            replay(reply);
+            replay(reply.block_match_result_list());
         }
+    }
+
+    void replayProp(const VexMatch3::UsePropsRsp& reply) {
+        auto result = Game::result_of(reply);
+        ASSERT_TRUE(result);
+        const auto prop = Game::play_of(reply, *result, board);
+        ASSERT_TRUE(prop) << reply.props_kind();
+        apply(board, *prop);
+        // The duck's new tiles wait over the board already.
+        if (!prop->row.empty()) result->steps[0].clear_new_black();
+        Panel& panel = panels.at(placeOf(result->player.usr_basic_info().uid()));
+        panel.energy = 0;
+        for (const Game::result_list& steps : {result->steps, result->special_steps}) {
+            for (const auto& step : steps) panel.score += step.clear_black_size() + step.special_black_size();
+            replay(steps);
+        }
+        if (prop->kind == Game::PkSrDeng) panel.moves = std::min(panel.moves + 2, 4);
     }
 
     void check(const VexMatch3::BlockChangeRsp& reply, cells origins) {
@@ -164,9 +187,9 @@ class Client {
         }
     }
 
-    void replay(const VexMatch3::BlockChangeRsp& reply) {
+    void replay(const Game::result_list& steps) {
         Game::queued_tiles source(board);
-        for (const VexMatch3::BlockMatchResult& step : reply.block_match_result_list()) {
+        for (const VexMatch3::BlockMatchResult& step : steps) {
             for (cell c : cellsOf(step.clear_black())) board.take(c);
             for (const VexMatch3::BlockInfo& block : step.special_black()) {
                 board.GetStar(Game::cell_of(block))->ChangeFun(static_cast<Game::BlockFunct>(block.block_finct()));
@@ -194,7 +217,8 @@ struct Table {
         for (std::int64_t uid : people) {
             MatchPlayer& player = players.emplace_back();
             player.card.set_uid(uid);
-            player.prop = GameCommon::PkBomb;
+            const auto props = Game::all_props();
+            player.prop = static_cast<GameCommon::PropsKind>(props[(seed + uid) % props.size()].kind);
             player.prop_cost = prop_cost;
             player.robot = uid >= 1000;
         }

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/test_commands.h"
+#include "board/rules/props/prop_play.h"
 #include "localserver/game/matches.h"
 #include "localserver/players/accounts.h"
 #include "localserver/players/robots.h"
@@ -59,6 +60,8 @@ void Arena::open(unsigned seed, int seats) {
     {
         const std::lock_guard lock(world.mutex);
         world.random.seed(seed);
+        const auto props = Game::all_props();
+        world.matches->propForAll = props[seed % props.size()].kind;
         std::ranges::copy(localserver::drawRobots(world, seats - uids.size(), uids), std::back_inserter(uids));
         std::ranges::shuffle(uids, chance_);
         world.matches->start(uids, {.mode = seats == 2 ? Common::GrmTwoPlayers : Common::GrmFourPlayers});

@@ -28,7 +28,8 @@ struct Table {
 void slowDown(Arena& arena, int milliseconds) {
     arena.server->faults().clear();
     constexpr int always = 1'000'000;
-    for (const char* request : {"MsBlockMoveReq", "MsUseSkillReq", "MsCheckDeadlockReq", "KRoomEnterReq"})
+    for (const char* request :
+         {"MsBlockMoveReq", "MsUsePropsReq", "MsUseSkillReq", "MsCheckDeadlockReq", "KRoomEnterReq"})
         arena.server->faults().order(
             {.on = request, .how = Fault::How::late, .amount = milliseconds, .times = milliseconds ? always : 0});
 }
@@ -49,7 +50,7 @@ TEST_P(Soak, BoardsNeverDiffer) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(Tables, Soak, testing::Values(Table{2, 2, 10}, Table{2, 4, 2}, Table{4, 4, 1}));
+INSTANTIATE_TEST_SUITE_P(Tables, Soak, testing::Values(Table{2, 2, 18}, Table{2, 4, 2}, Table{4, 4, 1}));
 
 struct Trouble {
     const char* name;
@@ -96,6 +97,14 @@ const Trouble troubles[] = {
      }},
 };
 
+/// They strike when somebody uses his prop next, if ever.
+const Trouble propTroubles[] = {
+    fault("a late reply to a prop", {.on = "MsUsePropsReq", .how = Fault::How::late, .amount = 15000}),
+    fault("no reply to a prop", {.on = "MsUsePropsReq", .how = Fault::How::never}),
+    fault("a refused prop",
+          {.on = "MsUsePropsReq", .how = Fault::How::code, .amount = CommonRsp::CommonErrorWrongAction}),
+};
+
 TEST(SoakWithFaults, BoardsAreEqualAgain) {
     const int first = fromEnvironment("SEED", 1);
     Arena arena(2);
@@ -122,6 +131,7 @@ TEST(SoakWithFaults, OneAfterTheOther) {
         std::mt19937 chance(seed);
         std::string struck = "seed " + std::to_string(seed);
         arena.open(seed, seed % 2 ? 2 : 4);
+        propTroubles[seed % std::size(propTroubles)].strike(arena, arena.players[0]);
         while (!arena.over()) {
             ASSERT_EQ(arena.play(std::uniform_int_distribution(1, 40)(chance)), "") << struck;
             const Trouble& trouble = troubles[chance() % std::size(troubles)];

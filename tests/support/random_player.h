@@ -7,6 +7,7 @@
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
 #include "board/session/gskill_hammer.h"
+#include "board/session/prop_mgr.h"
 #include "board/session/seat.h"
 
 /// Plays this client's turns as people do: a look, a thought, then the best move or any, sometimes a skill or a swap
@@ -27,7 +28,9 @@ class RandomPlayer {
         constexpr unsigned wishes = 20;
         const unsigned wish = chance_() % wishes;
         const std::int64_t uid = GamePart::link().Uid();
-        if (wish == 0 && GamePart::CanUseSkill(uid, GameCommon::SkHammer)) {
+        if (chance_() % 2 && GamePart::CanUseProp(uid)) {
+            useProp(GamePart::GetPlayerInfo(uid)->props().props_kind());
+        } else if (wish == 0 && GamePart::CanUseSkill(uid, GameCommon::SkHammer)) {
             Game::gSkill_hammer::Show([uid] { Game::seat::SetSkill(uid, GameCommon::SkHammer, false); });
             Game::gSkill_hammer::on_down(anyCell());
         } else if (wish == 1 && GamePart::CanUseSkill(uid, GameCommon::SkSwap)) {
@@ -45,6 +48,13 @@ class RandomPlayer {
 
   private:
     Game::cell anyCell() { return Game::cell::at(static_cast<int>(chance_() % Game::cell_count)); }
+
+    /// At once or on a tile; now and then he thinks better of it first.
+    void useProp(GameCommon::PropsKind kind) {
+        Game::gPropMgr::Show(kind);
+        if (chance_() % 4 == 0) Game::gPropMgr::HideAll();
+        Game::gPropMgr::on_touch_down(anyCell());
+    }
 
     static void swipe(const Game::swap_move& move) {
         constexpr float far = 21;  // enough to be a swipe

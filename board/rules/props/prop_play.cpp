@@ -30,6 +30,10 @@ constexpr prop_row rows[] = {
 
 }  // namespace
 
+std::span<const prop_row> all_props() {
+    return rows;
+}
+
 const prop_row* find_prop(int kind) {
     const auto row = std::ranges::find(rows, kind, &prop_row::kind);
     return row == std::end(rows) ? nullptr : row;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "board/rules/board.h"
@@ -92,6 +93,7 @@ struct prop_row {
     prop_play (*choose)(const board& board, ny_Random& random, cell picked);
 };
 
+std::span<const prop_row> all_props();
 /// None for an unknown kind.
 const prop_row* find_prop(int kind);
 
