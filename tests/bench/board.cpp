@@ -99,7 +99,9 @@ void on_random_boards(benchmark::State& state, Search search) {
 BENCHMARK_CAPTURE(on_random_boards, hint, [](const board& board) { return find_hint(take_snapshot(board)); })
     ->Iterations(1)
     ->Unit(benchmark::kMillisecond);
-BENCHMARK_CAPTURE(on_random_boards, deadlock, check_can_move)->Iterations(1)->Unit(benchmark::kMillisecond);
+BENCHMARK_CAPTURE(on_random_boards, deadlock, [](const board& board) { return check_can_move(board); })
+    ->Iterations(1)
+    ->Unit(benchmark::kMillisecond);
 
 }  // namespace
 }  // namespace Game

@@ -46,7 +46,7 @@ Duel::Duel(std::int64_t seed, Setup setup) : setup_(setup), player_(static_cast<
     for (int i = 0; i < setup.players; ++i) {
         players[i].card.set_uid(i == setup.seat ? own_uid : own_uid + 1 + i);
         const auto props = all_props();
-        const PropsKind prop = setup.prop.value_or(props[(seed + 5 * i) % props.size()].kind);
+        const PropsKind prop = setup.prop.value_or(props[(seed + 4 * i) % props.size()].kind);
         players[i].prop = static_cast<GameCommon::PropsKind>(prop);
         players[i].charged = setup.prop.has_value();
         players[i].prop_cost = 6;
