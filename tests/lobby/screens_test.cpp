@@ -1,6 +1,7 @@
 #include "account/account_link.h"
 #include "core/content/text_manage.h"
 #include "lobby/daily/daily_spin_ctrl.h"
+#include "lobby/frame/evaluate_ctrl.h"
 #include "lobby/ladder/ranking_list_ctrl.h"
 #include "lobby/profile/user_center_ctrl.h"
 #include "lobby/profile/user_info_ctrl.h"
@@ -11,6 +12,7 @@
 #include "tests/lobby/lobby_fixture.h"
 #include "tests/support/client.h"
 #include "tests/support/recording_server.h"
+#include "tests/support/social_host.h"
 #include "tests/support/told_server.h"
 
 namespace {
@@ -177,6 +179,30 @@ TEST_F(Screens, ANameIsPaidForOnce) {
     press(view, "userinfo/btn_ren");
     field.setText("Mia");
     EXPECT_FALSE(confirm.interactable()) << "too dear now";
+}
+
+// --- the rating ------------------------------------------------------------------------------------------------------
+
+TEST_F(Screens, ARatingIsAskedForUntilItIsClosed) {
+    for (const auto& [star, page] : {std::pair{"star3", false}, {"star5", true}}) {
+        const SocialHost phone;
+        engine::Preferences::removeAll();
+        PopManager::ins().ShowPopNow(EvaluateCtrl::ClassName, 5);
+        const engine::Node& view = open<EvaluateCtrl>();
+        EXPECT_FALSE(view.at("bg/btn_submit").need<Button>().interactable());
+        press(view, std::string("bg/Stars/") + star);
+        press(view, "bg/btn_submit");
+        const bool thanked = view.at("bg/btn_close").active();
+        EXPECT_NE(thanked, page) << "the best rating leads to the store at once";
+        if (thanked) {
+            EXPECT_FALSE(engine::Preferences::has("evaluatepanel"));
+            press(view, "bg/btn_close");
+        }
+        EXPECT_EQ(engine::Preferences::integer("evaluatepanel"), 1);
+        EXPECT_FALSE(panels.CheckOpen<EvaluateCtrl>());
+        // Its buttons need a moment between two presses.
+        settle();
+    }
 }
 
 }  // namespace
