@@ -50,6 +50,8 @@ void LookItem::ReceiveEvent(const std::string& event, const engine::Data& data) 
 
 void LookItem::lift(bool up) {
     constexpr float LiftedSize = 1.1f;
+    // Above its neighbours, over which it grows.
+    if (up) gameObject->setSiblingIndex(gameObject->parent()->children().size() - 1);
     // It grows towards both sides: the lower edge stays where it is.
     const float rise = up ? part().size().y * (LiftedSize - 1) / 2 : 0;
     move_->MoveTo(rest_ + engine::Vec2{0, rise});
