@@ -46,6 +46,8 @@ class CashOutMenu {
     void Open();
     void Close() { root_->setActive(false); }
     void showWool();
+    /// There is a request more, so the page reads the history anew when it shows it.
+    void forgetHistory() { recordlist.Clear(); }
 
   private:
     void showTiers();

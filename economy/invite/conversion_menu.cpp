@@ -9,8 +9,11 @@
 using engine::Button;
 using engine::InputField;
 
-ConversionMenu::ConversionMenu(engine::Node& root)
-    : root_(root), input1(root.at("input1").need<InputField>()), input2(root.at("input2").need<InputField>()) {
+ConversionMenu::ConversionMenu(engine::Node& root, std::function<void()> applied)
+    : root_(root),
+      input1(root.at("input1").need<InputField>()),
+      input2(root.at("input2").need<InputField>()),
+      applied_(std::move(applied)) {
     for (const engine::Ref<InputField>& input : {input1, input2})
         InputManage::InputFieldValueChangedListener(input.get(), [this](const std::string&) { refresh(); });
     Util_Button::Register(root.at("update").need<Button>(), [this] { submit(); });
@@ -41,6 +44,7 @@ void ConversionMenu::submit() {
         if (!reply) XCoinPart::ins().UpdateCoin();
         if (!view) return;
         asking_ = false;
+        if (succeeded(reply, NoHead::IsFailure)) applied_();
         Close();
     };
     XCoinPart::ins().ExchangeMoney(data_.wool, input1->text(), answered);

@@ -6,7 +6,8 @@
 /// The form that asks where the money is to go. The address is typed twice, since money sent to a wrong one is lost.
 class ConversionMenu {
   public:
-    explicit ConversionMenu(engine::Node& root);
+    /// `applied` hears of each request that the server has taken.
+    ConversionMenu(engine::Node& root, std::function<void()> applied);
 
     void Open(const CashOutTier& tier);
     void Close() { root_->setActive(false); }
@@ -18,6 +19,7 @@ class ConversionMenu {
 
     engine::Ref<engine::Node> root_;
     engine::Ref<engine::InputField> input1, input2;
+    std::function<void()> applied_;
     CashOutTier data_;
     bool asking_ = false;
 };

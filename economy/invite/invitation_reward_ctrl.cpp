@@ -41,7 +41,7 @@ void InvitationRewardCtrl::write(const char* path, const std::string& text) cons
 }
 
 void InvitationRewardCtrl::Init() {
-    conversionMenu_ = std::make_unique<ConversionMenu>(child("ConversionMenu"));
+    conversionMenu_ = std::make_unique<ConversionMenu>(child("ConversionMenu"), [this] { ListMenu->forgetHistory(); });
     ListMenu = std::make_unique<CashOutMenu>(child("ListMenu"),
                                              [this](const CashOutTier& tier) { conversionMenu_->Open(tier); });
     AddPartListner(PartEvent::CHANGE_XCOIN, {});
