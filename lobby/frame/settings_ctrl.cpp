@@ -16,8 +16,11 @@ void SettingsCtrl::bindAccountRow() {
     child("go_facebook").setActive(true);
     child("friends").setActive(false);
     Util_Button::Register(control<engine::Button>("go_facebook/btn_facebook"), [this] {
-        logInAndBind(Sso::LmtFacebook, [this, view = gameObject](bool) {
-            if (view) check_facebook();
+        logInAndBind(Sso::LmtFacebook, [this, view = gameObject](bool bound) {
+            if (!view) return;
+            check_facebook();
+            // What he gets for it is shown below.
+            if (bound) Close();
         });
     });
     AddPartListner(PartEvent::UPDATE_USERINFO, [this] { check_facebook(); });
