@@ -153,5 +153,7 @@ void CashOutMenu::load(bool next) {
         if (!next) recordlist.Clear();
         recordlist.AddList(rows, next);
     };
+    // What could not be paid has come back.
+    if (!next) XCoinPart::ins().UpdateCoin();
     next ? XCoinPart::ins().NextHistory(answered) : XCoinPart::ins().UpdateHistory(answered);
 }
