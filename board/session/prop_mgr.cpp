@@ -141,6 +141,10 @@ void await_second_stage() {
     });
 }
 
+void enter_unanswered() {
+    if (own && !own->result) GamePart::EnterRoom();
+}
+
 void client_logic(const prop_row& prop, cell picked) {
     const std::int64_t uid = GamePart::Round_Uid;
     const prop_play play = prop.choose(GamePart::board, ny_Random::gameRandom, picked);
@@ -153,6 +157,8 @@ void client_logic(const prop_row& prop, cell picked) {
         cascade(play);
         // The hat's specials count when the server knows them too.
         if (play.kind == PkMagicHat) test_logic::is_checking = !own->result;
+        // Without a step there is no comparison that would miss the answer.
+        if (!test_logic::is_checking && !own->result) ny_update::doLater(key, enter_unanswered, timing::answer);
     };
     start(play, uid, hit);
     if (prop.kind == PkSrDeng) give_moves(uid);
