@@ -33,6 +33,7 @@
 #include "match/panels.h"
 #include "match/search/match_part.h"
 #include "match/steps.h"
+#include "match/tutorial/tutorial.h"
 #include "net/net_steps.h"
 #include "progress/steps.h"
 #include "ui/panels/panels.h"
@@ -117,6 +118,8 @@ int runClient(const ClientOptions& options) {
 
     engine::HostBridge::setInstance(std::make_unique<DesktopPhone>(options.invited));
     introduceRooms();
+    // Who asks for something particular wants to see that, not a welcome.
+    if (!hidden && !options.match && options.open.empty()) registerTutorial();
     if (options.match) askForMatchInLobby(options.match);
     if (!options.open.empty()) openInLobby(options.open);
     openEntrance(openPackaged("scene/entrance"));

@@ -144,7 +144,7 @@ void scene_login::onSignSuc() {
             match.isMatch = false;
             return match.openMatch();
         }
-        if (GuidePart::game_init) return;
+        if (GuidePart::matchRuns()) return;
         if (match.roomSes) GamePart::ClearGame();
         match.roomSes = nullptr;
         if (sceneLoader::scene_anme == "scene_main") return MatchPart::closePanels();

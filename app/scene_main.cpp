@@ -11,6 +11,7 @@
 #include "core/resources/scene_mgr.h"
 #include "core/startup/lobby_link.h"
 #include "core/tools/loger.h"
+#include "match/guide/guide_part.h"
 #include "match/rooms/room_match_part.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
@@ -54,7 +55,7 @@ void scene_main::setUp(std::initializer_list<const char*> needed, const std::fun
 void scene_main::init() {
     Loger::Debug("========= scene_main 初始化=============");
     setUp({"MainCtrl", "InviteRoomCtrl"}, [] {
-        open("GuideCtrl");
+        GuidePart::Init();
         showWhereThePlayerIs();
         open("MainCtrl");
         SeasonPart::ins().CheckReawrd();
@@ -88,8 +89,8 @@ void scene_main::showWhereThePlayerIs() {
 }
 
 void scene_main::PlayInit() {
-    setUp({"GuideCtrl", "MainCtrl", "PropCtrl"}, [] {
-        open("GuideCtrl");
+    setUp({"MainCtrl", "PropCtrl"}, [] {
+        GuidePart::Init();
         open("MainCtrl");
         if (MatchPart::ins().gamePlayType == Common::GptInvitation)
             LobbyLink::instance().ReturnRoom();

@@ -19,7 +19,9 @@
 #include "engine/elements/text.h"
 #include "engine/host/step_door.h"
 #include "engine/scene/world.h"
+#include "match/guide/guide_part.h"
 #include "match/search/match_part.h"
+#include "match/tutorial/tutorial.h"
 
 namespace {
 
@@ -76,6 +78,25 @@ std::string click(const std::string& path) {
     return "ok";
 }
 
+/// What the tutorial's hand shows: "tap X Y" in pixels, "drag" for a swap, or "".
+std::string hand() {
+    const engine::Node* guide = GuidePart::Ctrl ? GuidePart::Ctrl->gameObject.get() : nullptr;
+    if (!guide || !guide->at("hand").shown()) return "";
+    const engine::Node* target = guide->find("toucher/touch");
+    if (!target) return "drag";
+    const engine::Vec2 at = onScreen(*target, {});
+    return "tap " + std::to_string(at.x) + " " + std::to_string(at.y);
+}
+
+std::string tap(const std::string& arguments) {
+    std::istringstream from(arguments);
+    engine::Vec2 at;
+    if (!(from >> at.x >> at.y)) throw std::runtime_error("a tap is X Y");
+    engine::PointerRouter::instance().press(at);
+    engine::PointerRouter::instance().release(at);
+    return "ok";
+}
+
 /// In one line, each with its label's name.
 std::string visibleTexts() {
     std::string all;
@@ -119,10 +140,17 @@ void addTestCommands() {
     add("turn", [] { return !match().empty() && GamePart::CanPlay() ? "own" : "other"; });
     add("result", [] { return resultShown() ? "yes" : "no"; });
     add("texts", visibleTexts);
+    add("tutorial", [] {
+        registerTutorial();
+        return GuidePart::create ? "ok" : "a panel is missing";
+    });
     engine::addStepCommand("define", [](const std::string& id) {
         const auto row = DataManager::GetConfig<Config::data_00_define>(std::stoi(id), false);
         return row ? row->Value : "";
     });
+    add("step-of-tutorial", [] { return std::to_string(GuidePart::GuideStep); });
+    add("hand", hand);
+    engine::addStepCommand("tap", tap);
     engine::addStepCommand("swipe", swipe);
     engine::addStepCommand("click", click);
     engine::addStepCommand("language", [](const std::string& index) {

@@ -68,11 +68,11 @@ void eSpecial_bomb::Play(const firing& special) {
 }
 
 void eSpecial_horizontal::Play(const firing& special) {
-    play(special, {"transverse", {0, pointOf(special.taken.at).y}});
+    play(special, {"transverse", pointOf(special.taken.at)});
 }
 
 void eSpecial_vertical::Play(const firing& special) {
-    play(special, {"transverse", {pointOf(special.taken.at).x, 0}});
+    play(special, {"transverse", pointOf(special.taken.at)});
 }
 
 // --- lightning -------------------------------------------------------------------------------------------------------
@@ -85,9 +85,9 @@ void eSpecial_light::Play(const firing& special) {
         if (!(at == special.taken.at)) targets.push_back(pointOf(at));
     ny_update::doLater(
         *this,
-        [this, targets, from = pointOf(special.taken.at), delay] {
+        [this, targets, from = pointOf(special.taken.at), seconds = special.time - delay] {
             DataManager::PlaySound(16_sound, -1);
-            for (const engine::Vec2 to : targets) play_light(from, to, delay);
+            for (const engine::Vec2 to : targets) play_light(from, to, seconds);
         },
         delay);
     ny_update::doLater(
@@ -96,14 +96,15 @@ void eSpecial_light::Play(const firing& special) {
         *this, [this] { finish(); }, 2);
 }
 
-void eSpecial_light::play_light(engine::Vec2 from, engine::Vec2 to, float delay) {
+void eSpecial_light::play_light(engine::Vec2 from, engine::Vec2 to, float seconds) {
     constexpr float boltLength = 660;
     static constexpr std::array<const char*, 3> bolts{"electric02", "electric03", "electric04"};
     const engine::Vec2 way = to - from;
     const float degrees = std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>;
     const char* bolt = bolts.at(static_cast<std::size_t>(engine::visualRandomInt(0, 3)));
-    flash(bolt, from, way.length() / boltLength, degrees, 1 - delay);
-    flash("electric01", to, 1, 0, 2 - delay);
+    flash(bolt, from, way.length() / boltLength, degrees, seconds);
+    // Gone with its tile: the next one is to be seen.
+    flash("electric01", to, 1, 0, seconds);
 }
 
 void eSpecial_light::flash(const char* animation, engine::Vec2 place, float scale, float turn, float seconds) {
@@ -111,8 +112,18 @@ void eSpecial_light::flash(const char* animation, engine::Vec2 place, float scal
     bolt.node->setLocalPosition(place);
     bolt.node->setScale(scale);
     bolt.node->setTurn(turn);
-    bolt.skeleton->Play(animation, seconds, [node = bolt.node] {
-        if (node) node->setActive(false);
+    bolt.skeleton->setColor({});
+    bolt.skeleton->Play(animation, seconds, [this, &bolt] {
+        constexpr float Fading = .15f;
+        ny_update::Tweener(
+            *this,
+            [&bolt](float v) {
+                bolt.skeleton->setColor({1, 1, 1, 1 - v});
+            },
+            Fading, 0,
+            [node = bolt.node] {
+                if (node) node->setActive(false);
+            });
     });
 }
 

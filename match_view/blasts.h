@@ -63,7 +63,7 @@ class eSpecial_light final : public eSpecial {
         std::unique_ptr<ny_spineer> skeleton;
         bool used = false;
     };
-    void play_light(engine::Vec2 from, engine::Vec2 to, float delay);
+    void play_light(engine::Vec2 from, engine::Vec2 to, float seconds);
     void flash(const char* animation, engine::Vec2 place, float scale, float turn, float seconds);
     Bolt& get_light();
 

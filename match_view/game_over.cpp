@@ -33,6 +33,10 @@ void match_screen::paintDiagonal(int diagonal, BlockKind colour) {
 
 void match_screen::PlayGameOver(const player& winner) {
     effects_.ClearEffect<effect_round>();
+    // It is nobody's turn any more, and nothing can be used.
+    waiting_->setActive(false);
+    bar_.Hide();
+    for (const auto& seat : seats_) seat->rest();
     if (seat_panel* seat = seatOf(winner)) seat->showWin();
     const auto spread = [this, colour = GamePart::UserKind(winner.usr_basic_info().uid())] {
         ny_update::doInterval(

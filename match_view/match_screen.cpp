@@ -236,10 +236,15 @@ void match_screen::PlayGameStart(float time) {
     const int count = static_cast<int>(list.size());
     effects_.CreateEffect<effect_gamestart>().Play(
         beginner == list.end() ? 0 : static_cast<int>(beginner - list.begin()), count, light, time);
+    ShowProps(time);
+}
+
+void match_screen::ShowProps(float after) {
+    const auto& list = GamePart::player_list;
     std::vector<effect_showProp::Seat> props;
     for (std::size_t i = 0; i < seats_.size() && i < list.size(); ++i)
         props.push_back({seats_[i]->tool().root(), list[i].props().props_kind()});
-    effects_.CreateEffect<effect_showProp>().Play(props, time);
+    effects_.CreateEffect<effect_showProp>().Play(props, after);
 }
 
 void match_screen::PlayRound(int round) {

@@ -70,6 +70,8 @@ class match_screen final : public board_view {
 
     void PlaySound(int id) override;
 
+    /// Everybody sees what the others have brought along.
+    void ShowProps(float after);
     /// A player's doll; none for who does not sit here.
     game_avatar* avatarOf(std::int64_t uid) const;
 

@@ -117,6 +117,12 @@ engine::Node* seat_panel::skillButton(int kind) const {
     return tools_->find(std::to_string(kind));
 }
 
+void seat_panel::rest() {
+    for (const auto& button : tools_->children())
+        if (engine::Button* skill = button->get<engine::Button>()) skill->setInteractable(false);
+    tool_.button().node().setActive(false);
+}
+
 void seat_panel::showSkills(const player& info) {
     for (const auto& skill : info.skills_list())
         if (engine::Node* button = skillButton(skill.skills_kind()))

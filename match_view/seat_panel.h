@@ -40,6 +40,8 @@ class seat_panel {
     void addTurn(int moves);
     void highlight(bool onTurn);
     void showSkills(const player& info);
+    /// Skills and prop are of no use any more.
+    void rest();
     player_tool& tool() { return tool_; }
     /// His row of dots.
     engine::Node& turns() const { return turns_.row(); }

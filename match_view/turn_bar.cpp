@@ -17,7 +17,8 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-constexpr float FullBar = 30, WarningSeconds = 6;
+/// A turn, less what the last move needs to reach the server.
+constexpr float FullBar = 29, WarningSeconds = 6;
 constexpr int WarningSound = 9_sound;
 constexpr const char *RedKey = "timer_red", *CountKey = "timeCountBack";
 
@@ -123,6 +124,10 @@ void turn_bar::Stop() {
     ny_update::ClearTweener(*this);
     ny_update::RemoveUpdate(*this);
     warn(false);
+}
+
+void turn_bar::Hide() {
+    for (const engine::Ref<engine::Node>& bar : {rival_, own_}) bar->at("tx_process").setActive(false);
 }
 
 void turn_bar::ResetTimer() {

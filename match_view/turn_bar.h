@@ -21,6 +21,8 @@ class turn_bar {
     void Play(Turn turn);
     void Stop();
     void ResetTimer();
+    /// Nobody is on turn.
+    void Hide();
 
     const engine::Identity& identity() const { return identity_; }
 

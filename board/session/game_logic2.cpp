@@ -93,6 +93,10 @@ void game_logic2::showStep() const {
         const float pause = plan_.matched.has(star.at) ? 0 : timing::chained_blast;
         if (star.fun > BfNormal) view->PlaySpecial(star, pause, plan_.effect_time);
     }
+    // Tiles that are about to become a special say so at once.
+    for (const new_special& special : plan_.specials)
+        for (cell c : special.region)
+            if (const star_ref& star = GamePart::board.GetStar(c)) star->play_touch(0);
     if (plan_.extra_move) {
         rewards::extra_move(plan_.specials[0].at, mover_);
     } else if (move.count > 1) {

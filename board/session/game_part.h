@@ -46,6 +46,8 @@ class GamePart {
     static void GameInit(const VexMatch3::BlockTable& table);
     static void GameLeft();
     static void ClearGame();
+    /// Shows who has won, and then the result.
+    static void endMatch(const VexMatch3::GameOverRsp& result);
 
     /// Questions.
     static VexMatch3::PlayerInfo* GetPlayerInfo(std::int64_t uid);
@@ -95,7 +97,6 @@ class GamePart {
     static void announceTurn(Turn turn);
     static void playTurn();
     static void showMove(const VexMatch3::BlockChangeRsp& reply);
-    static void endMatch(const VexMatch3::GameOverRsp& result);
     static void showWinner(const VexMatch3::PlayerInfo& winner);
     static const VexMatch3::PlayerInfo* resultPlayer(const VexMatch3::GameOverRsp& result);
 };

@@ -16,8 +16,8 @@ constexpr const char* stake = "stake";  // the note of what a running match may 
 void rewardRanked(World& world, std::int64_t uid, bool lost, RewardList& list) {
     const Tables::Json& tier = tierOf(world, cardOf(world, uid).value().level_info().exp());
     if (lost) {
-        const int taken = addExperience(world, uid, -tier.at("loseExp").get<int>());
-        *list.Add() = describe(world, Item::experience, taken);
+        if (const int taken = addExperience(world, uid, -tier.at("loseExp").get<int>()))
+            *list.Add() = describe(world, Item::experience, taken);
         return;
     }
     reward(world, uid, Item::experience, tier.at("winExp"), list);
@@ -79,7 +79,13 @@ void rewardMatch(World& world, const MatchKind& kind, VexMatch3::GameOverRsp& re
         } else {
             rewardRanked(world, uid, lost, list);
         }
-        reward(world, uid, Item::stars, lost ? stars_lost : status == VexMatch3::WsWon ? stars_won : stars_drawn, list);
+        // Stars open new features: they are for playing, not for leaving.
+        if (!player.player_status().quit())
+            reward(world, uid, Item::stars,
+                   lost                         ? stars_lost
+                   : status == VexMatch3::WsWon ? stars_won
+                                                : stars_drawn,
+                   list);
         const std::int64_t prop = player.props().props_kind();
         const Tables::Json* row = world.tables.row("01_Prop", prop);
         if (lost && row && row->at("free") != 1) takeItems(world, uid, prop, 1);

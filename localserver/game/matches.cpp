@@ -90,6 +90,11 @@ Matches::Room* Matches::roomOf(std::int64_t uid) {
     return room == rooms_.end() ? nullptr : &*room;
 }
 
+Matches::Room* Matches::roomOf(std::int64_t uid, const RoomCommon::RoomSession& named) {
+    Room* room = roomOf(uid);
+    return room && room->session.room_id() == named.room_id() ? room : nullptr;
+}
+
 const RoomCommon::RoomSession* Matches::sessionOf(std::int64_t uid) const {
     const Room* room = const_cast<Matches*>(this)->roomOf(uid);
     return room ? &room->session : nullptr;
@@ -102,9 +107,9 @@ Match* Matches::matchOf(std::int64_t uid) {
 
 void Matches::enter(std::int64_t uid, const Frame& request) {
     ::Room::EnterRoomReq body;
-    Room* room = roomOf(uid);
     ::Room::EnterRoomRsp reply;
-    if (!body.ParseFromString(request.body) || !room || room->session.room_id() != body.room_session().room_id()) {
+    Room* room = body.ParseFromString(request.body) ? roomOf(uid, body.room_session()) : nullptr;
+    if (!room) {
         reply.mutable_rsp_head()->set_code(CommonRsp::CommonErrorRoomNotExist);
     } else {
         reply.mutable_rsp_head();
@@ -115,8 +120,9 @@ void Matches::enter(std::int64_t uid, const Frame& request) {
 }
 
 void Matches::exit(std::int64_t uid, const Frame& request) {
+    ::Room::ExitRoomReq body;
     ::Room::ExitRoomRsp reply;
-    Room* room = roomOf(uid);
+    Room* room = body.ParseFromString(request.body) ? roomOf(uid, body.room_session()) : nullptr;
     const bool left = room && room->match->leave(uid);
     reply.mutable_rsp_head()->set_code(left   ? CommonRsp::Success
                                        : room ? CommonRsp::OpNotPermitted
@@ -126,8 +132,14 @@ void Matches::exit(std::int64_t uid, const Frame& request) {
 
 void Matches::play(std::int64_t uid, const Frame& request) {
     GameCommon::GameSrvMessage envelope;
-    Room* room = roomOf(uid);
-    if (room && envelope.ParseFromString(request.body)) room->match->handle(uid, envelope);
+    if (!envelope.ParseFromString(request.body) || !GameCommon::Match3SEL_IsValid(envelope.cmd())) return;
+    if (Room* room = roomOf(uid, envelope.room_session())) return room->match->handle(uid, envelope);
+    // Who plays in a match that is over, or in somebody else's, has to look where he is.
+    GameCommon::GameSrvMessage refusal;
+    refusal.set_cmd(envelope.cmd() + 1);
+    refusal.mutable_rsp_head()->set_code(CommonRsp::CommonErrorRoomNotExist);
+    *refusal.mutable_room_session() = envelope.room_session();
+    world_.push(uid, Common::KRoomSrvRsp, refusal);
 }
 
 void Matches::tick() {

@@ -51,6 +51,8 @@ class Matches {
 
     MatchHost linkOf(const Room& room);
     Room* roomOf(std::int64_t uid);
+    /// The same, but none when a message names another one.
+    Room* roomOf(std::int64_t uid, const RoomCommon::RoomSession& named);
 
     World& world_;
     std::list<Room> rooms_;

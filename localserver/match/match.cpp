@@ -13,7 +13,9 @@ namespace {
 namespace timing = Game::timing;
 using timing::milliseconds;
 
-constexpr int turn_time = 30000;      // from the end of its banner
+constexpr int turn_time = 30000;  // from the end of its banner
+/// The match's start and its first banner, which take nothing from that.
+const std::int64_t first_turn = milliseconds(timing::game_start + timing::turn_start);
 constexpr int entering_time = 10000;  // how long the match waits for everybody
 constexpr int most_draws = 8000;      // clients replay up to 10000; a turn's own draws must fit in as well
 
@@ -76,9 +78,7 @@ void Match::tick() {
         const bool complete = std::ranges::all_of(seats_, &Seat::entered);
         if (!complete && now < created_ + entering_time) return;
         started_ = true;
-        // The clients' clocks run while the start is shown.
-        shown_until_ = now + milliseconds(timing::game_start + timing::turn_start);
-        startClock(now + milliseconds(timing::turn_start));
+        startClock(now + first_turn);
     }
     if (now < shown_until_) return;
     if (seats_[turn_].info.remain_play_times() < 1 || now >= deadline_) {
@@ -92,6 +92,7 @@ void Match::startClock(std::int64_t starts) {
     deadline_ = starts + turn_time;
     shown_until_ = std::max(shown_until_, starts);
     robot_acts_ = shown_until_ + thinkingTime(own_);
+    robot_has_used_skill_ = false;
 }
 
 void Match::nextTurn() {
@@ -119,6 +120,7 @@ void Match::finish(const Seat* quitter) {
         VexMatch3::PlayerInfo& info = *result.add_rank_reward()->mutable_player_info();
         info = seats_[i].info;
         const int lead = quitter ? (quitter == &seats_[i] ? -1 : 1) : scores[i % 2] - scores[1 - i % 2];
+        info.mutable_player_status()->set_quit(quitter == &seats_[i]);
         info.set_won_status(lead > 0 ? VexMatch3::WsWon : lead < 0 ? VexMatch3::WsLose : VexMatch3::WsDraw);
     }
     if (link_.reward) link_.reward(result);
@@ -133,8 +135,8 @@ void Match::playRobot() {
         Game::hint_snapshot seen = Game::take_snapshot(board_);
         seen.own_kind = colour(robot);
         seen.can_use_prop = charged(robot);
-        seen.can_use_hammer = usableSkill(robot, GameCommon::SkHammer) != nullptr;
-        seen.can_use_refresh = usableSkill(robot, GameCommon::SkSwap) != nullptr;
+        seen.can_use_hammer = !robot_has_used_skill_ && usableSkill(robot, GameCommon::SkHammer) != nullptr;
+        seen.can_use_refresh = !robot_has_used_skill_ && usableSkill(robot, GameCommon::SkSwap) != nullptr;
         act(robot, chooseAction(board_, seen, robot.info.props().props_kind(), own_));
     }
     robot_acts_ = shown_until_ + thinkingTime(own_);
@@ -153,6 +155,7 @@ void Match::act(Seat& robot, const RobotAction& action) {
         *request.add_block() = from;
         useProp(robot, request);
     } else {
+        robot_has_used_skill_ = true;
         const bool hammer = action.type == Game::hint_type::sk_hammer;
         VexMatch3::UseSkillReq request;
         request.set_skill_kind(hammer ? GameCommon::SkHammer : GameCommon::SkSwap);
@@ -175,8 +178,9 @@ VexMatch3::Match3Context Match::context() const {
     for (const Seat& seat : seats_) *context.add_player_info_list() = seat.info;
     context.set_current_uid(seats_[turn_].info.usr_basic_info().uid());
     context.set_rounds(round_);
-    const std::int64_t left = started_ ? deadline_ - link_.clock() : turn_time;
-    context.set_countdown_tms(std::clamp<std::int64_t>(left, 0, turn_time));
+    // The clients' clocks run while banners are shown, so a whole turn comes on top of these.
+    const std::int64_t left = started_ ? deadline_ - link_.clock() : first_turn + turn_time;
+    context.set_countdown_tms(std::max<std::int64_t>(left, 0));
     context.set_table_status(GameCommon::MtsPlaying);
     *context.mutable_block_table() = Game::table_of(board_);
     context.set_current_seed(random_.Sead());

@@ -102,6 +102,7 @@ class Match {
     std::int64_t deadline_ = 0;     // of the running turn
     std::int64_t shown_until_ = 0;  // when the clients have played out all that they were sent
     std::int64_t robot_acts_ = 0;
+    bool robot_has_used_skill_ = false;  // in this turn; one is enough
 };
 
 }  // namespace localserver

@@ -167,7 +167,9 @@ std::int32_t Match::chat(const Seat& seat, const VexMatch3::InGameChatReq& reque
 
 std::int32_t Match::give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift) {
     const std::int64_t giver = seat.info.usr_basic_info().uid();
-    if (!find(gift.to_uid()) || gift.amount() < 1 || !link_.pay) return CommonRsp::CommonErrorWrongAction;
+    // To oneself would be charm and wealth for coins.
+    if (!find(gift.to_uid()) || gift.to_uid() == giver || gift.amount() < 1 || !link_.pay)
+        return CommonRsp::CommonErrorWrongAction;
     if (const std::int32_t code = link_.pay(giver, gift)) return code;
     VexMatch3::InGameGameGiftRsp reply;
     reply.set_from_uid(giver);

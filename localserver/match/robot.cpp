@@ -41,7 +41,7 @@ RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& se
 }
 
 int thinkingTime(ny_Random& random) {
-    return random.RangeInt(900, 3500);
+    return random.RangeInt(500, 1500);
 }
 
 }  // namespace localserver

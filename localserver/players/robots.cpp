@@ -15,12 +15,13 @@ struct Robot {
     const char* country;
 };
 
+/// Girls and boys by turns, as their heads come.
 constexpr Robot robots[] = {
     {"Amelie", "fr"}, {"Ben", "us"},  {"Clara", "de"}, {"Diego", "mx"}, {"Elif", "tr"},  {"Finn", "ie"},
     {"Gita", "in"},   {"Hugo", "fr"}, {"Ines", "pt"},  {"Jonas", "de"}, {"Kaya", "tr"},  {"Leo", "it"},
-    {"Mei", "cn"},    {"Nils", "se"}, {"Olga", "pl"},  {"Pablo", "es"}, {"Quinn", "us"}, {"Rosa", "it"},
-    {"Sami", "fi"},   {"Tara", "in"}, {"Umar", "sa"},  {"Vera", "cz"},  {"Wim", "nl"},   {"Xenia", "gr"},
-    {"Yuki", "jp"},   {"Zoe", "gb"},  {"Arun", "th"},  {"Budi", "id"},  {"Carla", "br"}, {"Dara", "ie"},
+    {"Mei", "cn"},    {"Nils", "se"}, {"Olga", "pl"},  {"Pablo", "es"}, {"Rosa", "it"},  {"Quinn", "us"},
+    {"Tara", "in"},   {"Sami", "fi"}, {"Vera", "cz"},  {"Umar", "sa"},  {"Xenia", "gr"}, {"Wim", "nl"},
+    {"Yuki", "jp"},   {"Arun", "th"}, {"Zoe", "gb"},   {"Budi", "id"},  {"Carla", "br"}, {"Dara", "ie"},
 };
 static_assert(std::size(robots) == last_robot - first_robot + 1);
 
@@ -66,7 +67,7 @@ int propOfRobot(std::int64_t uid) {
 void makeRobots(World& world) {
     Database::Transaction transaction(world.database);
     for (int i = 0; i < static_cast<int>(std::size(robots)); ++i) {
-        const int head = i % free_heads;
+        const int head = (i + 1) % free_heads;
         world.database.run(
             "INSERT OR IGNORE INTO accounts (uid, name, gender, head, country, created, coins, diamonds, exp, stars, "
             "played, won, highest_score) VALUES (?, ?, ?, ?, ?, ?, 5000, 100, ?, ?, ?, ?, ?)",

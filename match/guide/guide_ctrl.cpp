@@ -1,10 +1,18 @@
 #include "match/guide/guide_ctrl.h"
 
 #include <algorithm>
+#include <cmath>
+#include <memory>
 
-#include "core/hub/frame_hub.h"
+#include "board/session/board_points.h"
+#include "board/session/game_part.h"
+#include "board/session/game_swaper.h"
+#include "core/content/config_rows.h"
+#include "core/content/data_manager.h"
+#include "core/content/text_manage.h"
+#include "engine/base/characters.h"
+#include "engine/elements/text.h"
 #include "match_view/pulse.h"
-#include "ui/touch/ny_toucher.h"
 
 using nyFramework::ny_update;
 
@@ -12,6 +20,7 @@ namespace HotFixProject::Controller {
 
 void GuideCtrl::Init() {
     toucher = child("toucher");
+    tips = child("tips");
     hand = child("hand");
     picture_ = hand->children().front()->need<engine::Image>();
     Reset();
@@ -23,9 +32,12 @@ void GuideCtrl::Close() {
 }
 
 void GuideCtrl::Reset() {
-    ny_update::ClearTweener(*this);
-    ny_update::RemoveUpdate(*this);
-    if (hand) hand->setActive(false);
+    moving_.clear();
+    swipe_.clear();
+    Game::game_swaper::OnSwapSuc = nullptr;
+    if (!gameObject) return;
+    ShowTips(-1);
+    hand->setActive(false);
     if (touchTarget) touchTarget->destroy();
 }
 
@@ -33,9 +45,50 @@ void GuideCtrl::SetAlpha(float a) {
     picture_->setAlpha(a);
 }
 
+void GuideCtrl::SetToucher(bool on) {
+    if (toucher) toucher->setActive(on);
+}
+
+// --- bubbles ---------------------------------------------------------------------------------------------------------
+
+void GuideCtrl::ShowTips(int step) {
+    typing_.clear();
+    if (!tips) return;
+    const std::string wanted = "guide_" + std::to_string(step);
+    for (const auto& bubble : tips->children()) bubble->setActive(bubble->name() == wanted);
+    engine::Node* bubble = tips->find(wanted);
+    const auto row = bubble ? DataManager::GetConfig<Config::data_12_Guide>(step) : nullptr;
+    if (row) type(*bubble, TextManaage::GetTextInfo(row->tipsID));
+}
+
+void GuideCtrl::ShowTips(const std::string& text, bool left, float y) {
+    constexpr float MiddleOfTheBubble = 119;
+    if (text.empty() || !tips) return;
+    engine::Node& bubble = tips->at(left ? "guide_left" : "guide_right");
+    bubble.setLocalPosition({bubble.localPosition().x, y + MiddleOfTheBubble});
+    bubble.setActive(true);
+    typing_.clear();
+    type(bubble, text);
+}
+
+void GuideCtrl::type(engine::Node& bubble, const std::string& text) {
+    // The last one is the text's end.
+    const std::vector<std::size_t> starts = engine::characterStarts(text);
+    ny_update::Tweener(
+        typing_,
+        [=, label = engine::Ref(bubble.at("Text").need<engine::Text>())](float v) {
+            const auto written = static_cast<std::size_t>(static_cast<float>(starts.size() - 1) * v);
+            if (label) label->setText(text.substr(0, starts[written]));
+        },
+        1);
+}
+
+// --- the hand --------------------------------------------------------------------------------------------------------
+
 void GuideCtrl::CheckClick(engine::Node& target, std::function<void()> click, bool mask) {
+    constexpr float HandHeight = 120;
     if (touchTarget) touchTarget->destroy();
-    toucher->setActive(true);
+    SetToucher(true);
     toucher->need<engine::Image>().setTakesHits(mask);
     touchTarget = engine::Node::make("touch");
     touchTarget->setParent(toucher.get());
@@ -43,10 +96,14 @@ void GuideCtrl::CheckClick(engine::Node& target, std::function<void()> click, bo
     ny_toucher::of(*touchTarget).event_down.add([click = std::move(click)](engine::Vec2) { click(); });
     hand->setActive(true);
     hand->setScale(1);
-    ny_update::doUpdate(*this, [this, followed = engine::Ref(target)](float) {
+    ny_update::doUpdate(moving_, [this, followed = engine::Ref(target)](float) {
         if (!followed || !touchTarget) return;
-        touchTarget->setWorldPosition(followed->worldPosition());
-        hand->setWorldPosition(followed->worldPosition());
+        const engine::Vec2 place = followed->worldPosition();
+        touchTarget->setWorldPosition(place);
+        hand->setWorldPosition(place);
+        // Below the screen's edge nobody would see more than a fingertip.
+        const bool atTheEdge = place.y < HandHeight - ny_toucher::ScreenH() / 2;
+        hand->setScale({1, atTheEdge ? -1.f : 1.f});
     });
     play_touch();
 }
@@ -60,7 +117,6 @@ void GuideCtrl::play_touch() {
 
 void GuideCtrl::PlayDrag(engine::Vec2 from, engine::Vec2 to, float time) {
     Open();
-    toucher->setActive(false);
     hand->setActive(true);
     picture_->node().setLocalPosition({});
     // It comes down, slides in the middle of the time and rests at the end.
@@ -72,9 +128,54 @@ void GuideCtrl::PlayDrag(engine::Vec2 from, engine::Vec2 to, float time) {
 }
 
 void GuideCtrl::loop(float seconds, std::function<void(float)> step) {
-    ny_update::ClearTweener(*this);
-    if (const auto tween = ny_update::Tweener(*this, std::move(step), seconds))
+    ny_update::ClearTweener(moving_);
+    if (const auto tween = ny_update::Tweener(moving_, std::move(step), seconds))
         tween->Play(nyFramework::ny_tweenType::LOOP);
+}
+
+// --- a swap ----------------------------------------------------------------------------------------------------------
+
+engine::Vec2 GuideCtrl::placeOf(Game::cell at) {
+    constexpr float BoardBelowMiddle = 195;
+    const Game::board_point point = Game::posToPoint(at);
+    return {point.x, point.y - BoardBelowMiddle};
+}
+
+void GuideCtrl::CheckMoveStar(Game::cell a, Game::cell b, bool fromBoth, std::function<void()> finish) {
+    constexpr float LoopSeconds = 2;
+    PlayDrag(placeOf(a), placeOf(b), LoopSeconds);
+    SetToucher(true);
+    toucher->need<engine::Image>().setTakesHits(true);
+
+    /// How far the finger has come from one tile towards the other.
+    struct Drag {
+        engine::Vec2 way{};
+        float done = 0;
+    };
+    const auto drag = std::make_shared<Drag>();
+    ny_toucher& touches = ny_toucher::of(*toucher);
+    swipe_ = {touches.event_down.hear([=](engine::Vec2 position) {
+                  const engine::Vec2 finger = position - engine::Vec2{375, ny_toucher::ScreenH() / 2};
+                  const auto touched = [finger](Game::cell tile) {
+                      constexpr float Near = 50;
+                      const engine::Vec2 off = finger - placeOf(tile);
+                      return std::abs(off.x) < Near && std::abs(off.y) < Near;
+                  };
+                  const bool first = touched(a);
+                  *drag = {};
+                  if (!first && !(fromBoth && touched(b))) return;
+                  const Game::cell from = first ? a : b, to = first ? b : a;
+                  drag->way = {static_cast<float>(to.x - from.x), static_cast<float>(to.y - from.y)};
+                  Game::game_swaper::Start(GamePart::GetStar(from.x, from.y));
+              }),
+              touches.event_move.hear([=](engine::Vec2 step) {
+                  // Only what leads to the other tile counts: its neighbours may fit, too, and would spoil the lesson.
+                  const float before = drag->done;
+                  drag->done = std::max(0.f, before + step.x * drag->way.x + step.y * drag->way.y);
+                  const engine::Vec2 counted = drag->way * (drag->done - before);
+                  Game::game_swaper::Move({counted.x, counted.y});
+              })};
+    Game::game_swaper::OnSwapSuc = [finish = std::move(finish)](const auto&, const auto&) { finish(); };
 }
 
 }  // namespace HotFixProject::Controller

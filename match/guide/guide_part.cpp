@@ -1,12 +1,67 @@
 #include "match/guide/guide_part.h"
 
+#include <utility>
+
+#include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "board/session/game_part.h"
 #include "core/content/config_rows.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
+#include "core/hub/part_mgr.h"
 #include "core/tools/loger.h"
 #include "core/tools/number_parser.h"
+#include "net/clients/activity.h"
+#include "ui/panels/ui_manager.h"
+
+using HotFixProject::Controller::GuideCtrl;
+using HotFixProject::Manager::UIManager;
+
+void GuidePart::Init() {
+    if (!create || !UIManager::Instance().isRegistered(GuideCtrl::ClassName)) return;
+    UIManager::Instance().Open<GuideCtrl>([](bool) {
+        Ctrl = UIManager::Instance().GetCtrl<GuideCtrl>(false);
+        // A match of the tutorial that was lost on the way begins anew; who is still new is led to a real one each
+        // time.
+        const int step = stepAfter(GuideStep);
+        Guide(step > LastStep && UserPart::isNovice() ? LastStep : step);
+    });
+}
+
+void GuidePart::Guide(int step) {
+    Loger::Debug("============ 引导： " + std::to_string(step));
+    if (std::exchange(GuideStep, step) != step) {
+        PartMgr::Event(PartEvent::CHANGE_GUIDE);
+        Activity::NoviceRecordUpdateReq request;
+        request.set_status(step);
+        GClientActivity::NoviceRecordUpdate(request);
+    }
+    if (guide) guide->Clear();
+    guide = create(step);
+    if (!guide) {
+        UIManager::Instance().Close(GuideCtrl::ClassName);
+        if (Ctrl) Ctrl->Close();
+        return;
+    }
+    guide->guide_finish = onGuideFinish;
+    guide->OnGuide();
+}
+
+void GuidePart::Leave() {
+    if (guide) guide->Clear();
+    guide = nullptr;
+    Ctrl = nullptr;
+    game_init = false;
+}
+
+void GuidePart::onGuideFinish() {
+    // It ends inside its own call, and must live until that returns.
+    nyFramework::ny_update::doLater(
+        "GuidePart", [ended = guide] {}, 0);
+    const int done = GuideStep;
+    Guide(done + 1);
+    if (done < FirstStepAfterTheMatch) SDK::AppsFlyer::Guide(done);
+}
 
 bool GuidePart::CanPlay() {
     constexpr int HighestLevel = 11006_define;

@@ -2,7 +2,6 @@
 
 #include <string>
 
-#include "board/session/board_points.h"
 #include "board/session/game_part.h"
 #include "core/tools/loger.h"
 #include "engine/elements/controls.h"
@@ -32,12 +31,10 @@ void pointAt(const char* path) {
 }
 
 void drag(const Game::tips_move& move) {
-    constexpr float LoopSeconds = 2, BoardBelowMiddle = 195;
-    const auto place = [](Game::cell at) {
-        const Game::board_point point = Game::posToPoint(at);
-        return engine::Vec2{point.x, point.y - BoardBelowMiddle};
-    };
-    GuidePart::Ctrl->PlayDrag(place(move.star_1), place(move.star_2), LoopSeconds);
+    constexpr float LoopSeconds = 2;
+    using HotFixProject::Controller::GuideCtrl;
+    GuidePart::Ctrl->SetToucher(false);
+    GuidePart::Ctrl->PlayDrag(GuideCtrl::placeOf(move.star_1), GuideCtrl::placeOf(move.star_2), LoopSeconds);
 }
 
 std::string text(Game::cell at) {

@@ -40,9 +40,11 @@ void ClientMatchLink::enter_room(std::function<void(const Room::EnterRoomRsp& re
     const auto request = std::make_shared<Room::EnterRoomReq>();
     if (has_room()) *request->mutable_room_session() = *MatchPart::ins().roomSes;
     using Reply = Room::EnterRoomRsp;
-    NetworkManager::SendMessage<Reply>(Common::KRoomEnterReq, request, [finish](const std::shared_ptr<Reply>& reply) {
-        if (reply) finish(*reply);
-    });
+    NetworkManager::SendMessage<Reply>(Common::KRoomEnterReq, request,
+                                       [finish, room = MatchPart::ins().roomId()](const std::shared_ptr<Reply>& reply) {
+                                           // A late answer tells of a match that is no longer the player's.
+                                           if (reply && room == MatchPart::ins().roomId()) finish(*reply);
+                                       });
 }
 
 void ClientMatchLink::exit_room() {
@@ -60,7 +62,8 @@ void ClientMatchLink::SendGameMsg(GameCommon::Match3SEL command, const google::p
 // --- coming and going ------------------------------------------------------------------------------------------------
 
 void ClientMatchLink::entering() {
-    AppLink::instance().loading(true);
+    // Right after the search those who were found are still to be seen.
+    if (!MatchPart::ins().isMatch) AppLink::instance().loading(true);
 }
 
 void ClientMatchLink::entered() {
@@ -68,7 +71,7 @@ void ClientMatchLink::entered() {
 }
 
 void ClientMatchLink::refused() {
-    leave();
+    leave(false);
 }
 
 void ClientMatchLink::seated(const std::vector<VexMatch3::PlayerInfo>& list) {
@@ -104,10 +107,11 @@ void ClientMatchLink::show_result(const VexMatch3::GameOverRsp& result) {
     showResult(result, leave);
 }
 
-void ClientMatchLink::leave() {
+void ClientMatchLink::leave(bool again) {
     GamePart::ClearGame();
     MatchPart::ins().roomSes = nullptr;
-    AppLink::instance().openLobby(false);
+    GuidePart::game_init = false;
+    AppLink::instance().openLobby(again);
 }
 
 void ClientMatchLink::prop_used(GameCommon::PropsKind) {

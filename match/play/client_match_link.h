@@ -8,8 +8,8 @@
 /// What a running match gets from the rest of the client: the game server, the user, the scenes.
 class ClientMatchLink : public Game::match_link {
   public:
-    /// Ends the match on this side and opens the lobby.
-    static void leave();
+    /// Ends the match on this side and opens the lobby; `again`: with the choice for the next one.
+    static void leave(bool again);
 
     std::int64_t Uid() const override;
     bool locked(int id) const override;
@@ -28,7 +28,7 @@ class ClientMatchLink : public Game::match_link {
     void match_over() override;
     void show_result(const VexMatch3::GameOverRsp& result) override;
 
-    bool tutorial() const override { return false; }
+    bool tutorial() const override { return GuidePart::game_init; }
 
     bool can_show_hint() const override { return GuidePart::CanPlay(); }
     void show_hint(const Game::hint& hint) override { showHint(hint); }

@@ -11,6 +11,7 @@
 #include "match_view/match_screen.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
+#include "progress/season_part.h"
 
 namespace {
 
@@ -60,8 +61,12 @@ void GiftPart::ReceieGift(const VexMatch3::InGameGameGiftRsp& message) {
         if (priced && gift->Cost[0] == 1_item) UserPart::Coin(after(UserPart::Coin(), count * gift->Cost[1]));
         if (priced && gift->Cost[0] == 5_item) UserPart::Diamond(after(UserPart::Diamond(), count * gift->Cost[1]));
         UserPart::Wealth(UserPart::Wealth() + count * gift->wealth);
+        SeasonPart::ins().LatestWealth += count * gift->wealth;
     }
-    if (message.to_uid() == UserPart::Uid) UserPart::Charm(UserPart::Charm() + count * gift->charm);
+    if (message.to_uid() == UserPart::Uid) {
+        UserPart::Charm(UserPart::Charm() + count * gift->charm);
+        SeasonPart::ins().LatestCharm += count * gift->charm;
+    }
     PlayGift(message);
 }
 

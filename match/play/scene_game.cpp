@@ -1,21 +1,23 @@
 #include "match/play/scene_game.h"
 
+#include <algorithm>
 #include <memory>
 #include <stdexcept>
+#include <vector>
 
-#include "account/user_part.h"
 #include "board/session/game_part.h"
 #include "core/content/text_manage.h"
+#include "core/hub/frame_hub.h"
 #include "core/resources/audio_manager.h"
-#include "core/resources/resource_manager.h"
 #include "core/tools/loger.h"
 #include "engine/elements/image.h"
 #include "engine/scene/world.h"
 #include "match/guide/guide_part.h"
-#include "match/play/chat_part.h"
 #include "match/play/confirm_panel.h"
-#include "match/play/gift_part.h"
+#include "match/play/social_bar.h"
 #include "match/search/match_panel.h"
+#include "match/search/match_part.h"
+#include "match_view/match_background.h"
 #include "match_view/match_screen.h"
 #include "ui/panels/loading_ctrl.h"
 #include "ui/panels/settings_panel.h"
@@ -26,22 +28,11 @@ namespace {
 
 constexpr int RoundsOfAMatch = 4;
 
-/// The better the player, the finer the place that he plays in.
-void loadBackground(engine::Node& canvas) {
-    constexpr int TiersEach = 4, Finest = 5;
-    const int level = UserPart::Level();
-    const std::string name = "0" + std::to_string((level < TiersEach * Finest ? level / TiersEach : Finest) + 1);
-    const engine::Ref<engine::Image> picture = canvas.at("gameUI/top/game_bg").need<engine::Image>();
-    Manager::ResourceManager::LoadAssetSprite("bg/game_bg/" + name + ".ab", name, [picture](engine::SpritePtr sprite) {
-        if (picture && sprite) picture->setSprite(sprite);
-    });
-}
-
 /// The match has a spinner of its own: the lobby's went with its scene.
 void bindLoading(engine::Node& canvas) {
     const auto panel = std::make_shared<HotFixProject::Controller::LoadingCtrl>();
     panel->OnLoadDown(canvas.at("LoadingPanel"));
-    panel->Open();
+    if (!MatchPart::ins().isMatch) panel->Open();
     canvas.onDestroy([panel] { panel->Destroy(); });
 }
 
@@ -60,50 +51,55 @@ void bindSettings(engine::Node& canvas) {
     });
 }
 
-void addEmotesAndGifts(engine::Node& canvas) {
-    auto emotes = std::make_shared<ExpressionPenel>(canvas.at("ExpressionPenel"),
-                                                    [](int emote) { ChatPart::ins().SendExpressionInfo(emote); });
-    auto gifts = std::make_shared<Game::game_gift>(canvas.at("game_gift"), canvas.at("playerbtn"), GiftPart::SendGift);
-    ChatPart::ins().expressionPanel = emotes;
-    GiftPart::ins().giftpanel = gifts;
-    canvas.onDestroy([emotes, gifts]() mutable {
-        ChatPart::ins().Clear();
-        emotes.reset();
-        gifts.reset();
-    });
-}
-
 void addGuide(engine::Node& view) {
-    constexpr float HintAlpha = .5f;
     GuidePart::Ctrl = std::make_shared<HotFixProject::Controller::GuideCtrl>();
     GuidePart::Ctrl->isOpen = false;
     GuidePart::Ctrl->OnLoadDown(view);
+    view.onDestroy(GuidePart::Leave);
+}
+
+/// A hint is pale, and waits while the player reads something or chooses a tile.
+void keepHintsModest(engine::Node& canvas) {
+    constexpr float HintAlpha = .5f;
+    constexpr const char* covering[] = {"ConfirmPanel", "SettingsPanel", "game_skill/skill_hammer",
+                                        "game_gift/SendGift", "ExpressionPenel/SetExpression/view"};
     GuidePart::Ctrl->SetAlpha(HintAlpha);
-    view.onDestroy([] { GuidePart::Ctrl = nullptr; });
+    std::vector<engine::Ref<engine::Node>> parts;
+    for (const char* path : covering) parts.emplace_back(canvas.at(path));
+    nyFramework::ny_update::doUpdate(*GuidePart::Ctrl, [parts, ctrl = GuidePart::Ctrl.get()](float) {
+        const bool covered = std::ranges::any_of(parts, [](const auto& part) { return part && part->shown(); });
+        if (ctrl->gameObject) ctrl->gameObject->setActive(ctrl->isOpen && !covered);
+    });
 }
 
 }  // namespace
 
-void scene_game::init(int pCount) {
-    Loger::Debug("======================= init scene_game ================");
+engine::Node& scene_game::wire(int pCount, int rounds) {
     Manager::AudioManager::StopMusic();
     HotFixProject::Manager::UIManager::Instance().Init();
     engine::Node* canvas = engine::World::instance().findByName("Canvas");
     if (!canvas) throw std::runtime_error("the match scene has no canvas");
     canvas->at("loading").setActive(false);
     TextManaage::SetPanelTextInfo(*canvas);
-    loadBackground(*canvas);
+    showMatchBackground(canvas->at("gameUI/top/game_bg").need<engine::Image>());
 
-    GamePart::tRound = RoundsOfAMatch;
+    GamePart::tRound = rounds;
     auto screen = std::make_shared<Game::match_screen>(*canvas, pCount);
     GamePart::VIEW = screen;
     // The screen lives as long as its scene.
     canvas->onDestroy([screen]() mutable { screen.reset(); });
-    addEmotesAndGifts(*canvas);
+    bindSocialBar(*canvas);
     addGuide(canvas->at("game_guide"));
-    MatchPanel::Show(canvas->at("MatchPanel"));
-    bindLoading(*canvas);
     bindLeaving(*canvas);
     bindSettings(*canvas);
+    return *canvas;
+}
+
+void scene_game::init(int pCount) {
+    Loger::Debug("======================= init scene_game ================");
+    engine::Node& canvas = wire(pCount, RoundsOfAMatch);
+    keepHintsModest(canvas);
+    MatchPanel::Show(canvas.at("MatchPanel"));
+    bindLoading(canvas);
     GamePart::EnterRoom();
 }

@@ -2,24 +2,28 @@
 
 #include <algorithm>
 
+#include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/content/string_part.h"
 #include "engine/elements/text.h"
 #include "engine/scene/world.h"
+#include "match/result/match_rewards.h"
+#include "match/result/result_motion.h"
 #include "match/result/reward_cells.h"
+#include "match/search/match_part.h"
+#include "progress/guide_progress.h"
 #include "ui/look/head_panel.h"
 #include "ui/look/ny_spineer.h"
 #include "ui/look/player_name.h"
+#include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace {
 
 using Entries = google::protobuf::RepeatedPtrField<VexMatch3::GameOverReward>;
 
-/// What leads to the next match and to others, which comes with the choice of props and with the friends.
-constexpr const char* notYet[] = {"btn_play"};
 constexpr int WinSound = 4_sound, LoseSound = 5_sound;
 
 std::int64_t uidOf(const VexMatch3::GameOverReward& entry) {
@@ -45,7 +49,7 @@ int teamScore(const Entries& entries, int seat) {
 void showPlayer(engine::Node& place, const Common::UserBasicInfo& card, int score) {
     showPlayerName(place.at("tx_Name").need<engine::Text>(), card.uid() == UserPart::Uid,
                    StringPart::ins().EditText(card.nick_name()));
-    place.at("score/tx_score").need<engine::Text>().setText(std::to_string(score));
+    countUp(place.at("score/tx_score"), score);
     HeadPanel(place.at("Head")).LoadInterface(&card);
     // Following others comes with the friends.
     place.at("btn_attention").setActive(false);
@@ -58,16 +62,29 @@ void showStars(engine::Node& spine, const VexMatch3::GameOverReward& own) {
     if (spine.active()) ny_spineer(spine).Play("xing" + std::to_string(count));
 }
 
+/// Friends go back to their room together; who plays for coins must have them.
+void showWaysOut(engine::Node& screen, const std::function<void(bool again)>& leave) {
+    const MatchPart& match = MatchPart::ins();
+    const bool friends = match.gamePlayType == Common::GptInvitation;
+    const bool affordable = match.gamePlayType != Common::GptCoin || UserPart::Coin() >= match.coinCount;
+    engine::Node &ok = screen.at("btn_ok"), &play = screen.at("btn_play");
+    ok.setActive(!friends);
+    if (friends) play.setLocalPosition({0, play.localPosition().y});
+    Util_Button::ActiveButton(play.need<engine::Button>(), affordable);
+    Util_Button::Register(ok.need<engine::Button>(), [leave] { leave(false); });
+    Util_Button::Register(play.need<engine::Button>(), [leave] { leave(true); });
+}
+
 }  // namespace
 
-void showResult(VexMatch3::GameOverRsp result, std::function<void()> leave) {
+void showResult(VexMatch3::GameOverRsp result, std::function<void(bool again)> leave) {
     engine::Node* canvas = engine::World::instance().findByName("Canvas");
     engine::Node* screen = canvas ? canvas->find("game_end") : nullptr;
     // He has left the match's scene already.
     if (!screen) return;
-    for (const char* part : notYet) screen->at(part).setActive(false);
     // Whatever the player was about, it is over.
     for (const char* dialog : {"SettingsPanel", "ConfirmPanel"}) canvas->at(dialog).setActive(false);
+    HotFixProject::Manager::UIManager::Instance().Close("UserInfoCtrl");
 
     Entries& entries = *result.mutable_rank_reward();
     seat(entries);
@@ -82,15 +99,15 @@ void showResult(VexMatch3::GameOverRsp result, std::function<void()> leave) {
     for (const char* part : {"stars", "basket", "reward"}) screen->at(part).setActive(tookPart);
     if (tookPart) {
         DataManager::PlaySound(won ? WinSound : LoseSound, -1);
+        if (!GuideProgress::game_init) won ? SDK::AppsFlyer::GameWin() : SDK::AppsFlyer::GameLose();
+        takeRewards(entries[0]);
         showStars(screen->at("stars/spine"), entries[0]);
         showRewards(*screen, entries[0], won);
     }
-
-    engine::Node& ok = screen->at("btn_ok");
-    ok.setLocalPosition({0, ok.localPosition().y});
-    Util_Button::Register(ok.need<engine::Button>(), std::move(leave));
+    showWaysOut(*screen, leave);
+    startParty(*screen);
     screen->setActive(true);
-    // What the match has brought is known by the time the player is back in the lobby.
+    // The server has granted it all: its balances take the place of those that were counted here.
     UserPart::RefreshUserInfo([screen = engine::Ref(screen)](bool known) {
         if (known && screen) showStreak(*screen);
     });

@@ -11,7 +11,7 @@
 using nyFramework::ny_update;
 
 void MatchPanel::Show(engine::Node& root) {
-    constexpr float ShownSeconds = 1, SlideSeconds = .4f, SlideWay = 200;
+    constexpr float ShownSeconds = 1, SlideSeconds = .6f, SlideWay = 1000;
     const MatchPart& match = MatchPart::ins();
     const bool shown = match.isMatch && match.gamePlayType != Common::GptInvitation;
     root.setActive(shown);
@@ -27,7 +27,9 @@ void MatchPanel::Show(engine::Node& root) {
     SpriteManager::GetMatchTex(match.Introducid, card.at("icon").need<engine::Image>());
     ny_spineer(root.at("VS")).Play("02");
     ny_animator(root.at("Plyer")).Play("load");
-    tweenPosY::MOVETO(card, card.localPosition().y - SlideWay, SlideSeconds);
+    const auto slide = std::make_shared<tweenPosY>(card, SlideSeconds);
+    slide->Curve = [](float v) { return v * v; };
+    slide->MoveTo(card.localPosition().y - SlideWay);
     ny_update::doLater(
         root,
         [panel = engine::Ref(root)] {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "board/session/game_part.h"
 #include "board/session/game_test.h"
@@ -12,8 +13,11 @@
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "economy/owned/prop_part.h"
+#include "match/guide/guide_part.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
+#include "progress/segment_part.h"
+#include "progress/unlock_part.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "ui/panels/ui_manager.h"
@@ -40,6 +44,21 @@ constexpr Size sizes[] = {{2, Common::GrmTwoPlayers, "scene_game", "Match2Ctrl",
 
 const Size& sizeOf(int seats) {
     return sizes[seats == 2 ? 0 : 1];
+}
+
+/// A match of four is one whatever it is played for.
+void report(Common::GamePlayType type, int seats) {
+    using namespace SDK;
+    if (seats == 4) return AppsFlyer::MatchGame(AppsFlyer::FourPlayers);
+    if (type == Common::GptInvitation) return AppsFlyer::PlayWithFriendStart();
+    AppsFlyer::MatchGame(type == Common::GptCoin ? AppsFlyer::ForCoins : AppsFlyer::TwoPlayers);
+}
+
+/// A search has ended without a match: what has waited for the lobby meanwhile shows now.
+void backInLobby() {
+    MatchPart::closePanels();
+    SegmentPart::ins().ManagePopPanelOpen();
+    UnLockPart::ins().PlayLockAnimation();
 }
 
 }  // namespace
@@ -105,7 +124,7 @@ void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int cou
     if (count == 2 || count == 4) request->set_game_room_mode(sizeOf(count).mode);
     using Reply = GameMatchCommon::GameMatchRsp;
     NetworkManager::SendMessage<Reply>(Common::KRoomMatchReq, request, [](const std::shared_ptr<Reply>& reply) {
-        if (reply && reply->rsp_head().code() != 0) closePanels();
+        if (reply && reply->rsp_head().code() != 0) backInLobby();
     });
 }
 
@@ -119,7 +138,8 @@ void MatchPart::CancelMatch() {
                                            if (code != CommonRsp::Success && code != CommonRsp::CommonErrorNotInRoom)
                                                return;
                                            Loger::Debug("============= 取消匹配 ===============");
-                                           closePanels();
+                                           backInLobby();
+                                           GuidePart::Init();
                                        });
 }
 
@@ -145,6 +165,7 @@ void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
     const Size& size = sizeOf(pCount);
     scencename = size.scene;
     if (Players.size() >= size.seats) {
+        report(gamePlayType, size.seats);
         nyFramework::ny_update::ClearLater(LoadKey);
         nyFramework::ny_update::doLater(
             LoadKey, [this] { LoadScence(); }, size.secondsBefore);

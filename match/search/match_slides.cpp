@@ -20,9 +20,8 @@ void MatchSlides::Open() {
     if (list_.empty()) return;
     // The topmost draws round up to the bound.
     count_ = static_cast<std::size_t>(ny_Random::ins().RangeInt(0, static_cast<int>(list_.size()))) % list_.size();
-    MatchPart::ins().Introducid = list_[count_]->ID;
-    // What was shown last time would only flash up.
-    icon_->node().setActive(false);
+    // What was shown last time would only flash up, and an empty card is no sight.
+    icon_->node().parent()->setActive(false);
     LoadInterface();
 }
 
@@ -36,7 +35,8 @@ void MatchSlides::LoadInterface() {
     SpriteManager::GetMatchTex(list_[count_]->ID, *coming_, [this] {
         if (icon_) {
             icon_->setSprite(coming_->sprite());
-            icon_->node().setActive(true);
+            icon_->node().parent()->setActive(true);
+            MatchPart::ins().Introducid = list_[count_]->ID;
         }
         count_ = (count_ + 1) % list_.size();
         ny_update::doLater(

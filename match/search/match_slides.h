@@ -14,7 +14,7 @@ class MatchSlides {
     MatchSlides(const MatchSlides&) = delete;
     MatchSlides& operator=(const MatchSlides&) = delete;
 
-    /// Begins with any of them, which is remembered for the match's start.
+    /// Begins with any of them. The one that shows last is seen once more at the match's start.
     void Open();
     void Close();
 

@@ -10,8 +10,8 @@
 namespace Game {
 
 game_gift::game_gift(engine::Node& root, engine::Node& targets, Send send)
-    : pool(root), error_(root.at("error")), targets_(targets), sheet_(root.at("SendGift"), std::move(send)) {
-    error_->setActive(false);
+    : pool(root), error_(root.find("error")), targets_(targets), sheet_(root.at("SendGift"), std::move(send)) {
+    if (error_) error_->setActive(false);
     for (const auto& target : targets.children()) target->need<engine::Button>().setInteractable(false);
 }
 
@@ -27,6 +27,7 @@ void game_gift::LoadPlayerInfo(const std::vector<Common::UserBasicInfo>& players
 void game_gift::OpenError(int code) {
     constexpr float ShownSeconds = 1;
     constexpr int TooPoor = 72_text, Failed = 48_text;
+    if (!error_) return;
     TextManaage::SetTextInfo(code == CommonRsp::CommonErrorNotEnoughMoney ? TooPoor : Failed,
                              error_->at("Text").need<engine::Text>());
     error_->setActive(true);

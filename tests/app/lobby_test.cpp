@@ -18,8 +18,8 @@ struct PlainPanel final : HotFixProject::Controller::BasePanelCtrl {
     static constexpr const char* ClassName = Name;
     void Init() override {}
 };
-constexpr char Home[] = "HomeCtrl", Frame[] = "MainCtrl", Tutorial[] = "GuideCtrl", VoiceRoom[] = "VoiceRoomCtrl",
-               Props[] = "PropCtrl", TierUp[] = "SegmentUpCtrl", Match[] = "Match2Ctrl";
+constexpr char Home[] = "HomeCtrl", Frame[] = "MainCtrl", VoiceRoom[] = "VoiceRoomCtrl", Props[] = "PropCtrl",
+               TierUp[] = "SegmentUpCtrl", Match[] = "Match2Ctrl";
 
 class Lobby : public StartupTest {
   protected:
@@ -29,7 +29,6 @@ class Lobby : public StartupTest {
         addPanel<Home>(UILayers::Layer0);
         addPanel<Frame>(UILayers::Layer1);
         addPanel<VoiceRoom>(UILayers::Layer0);
-        addPanel<Tutorial>(UILayers::LGame_CtrlUI);
         addPanel<TierUp>(UILayers::Layer4);
         addPanel<Match>(UILayers::Layer2);
         rewardWaits(true);
@@ -65,7 +64,7 @@ class Lobby : public StartupTest {
         });
         EXPECT_TRUE(stepUntil([&] { return begun && UIManager::Instance().CheckOpen(Frame); }));
         settle();
-        for (const char* panel : {Home, Frame, Tutorial, VoiceRoom, Props, TierUp, Match})
+        for (const char* panel : {Home, Frame, VoiceRoom, Props, TierUp, Match})
             if (UIManager::Instance().CheckOpen(panel)) called.emplace_back(panel);
         return called;
     }
@@ -75,12 +74,9 @@ class Lobby : public StartupTest {
 
 TEST_F(Lobby, OpensWhereThePlayerSits) {
     const std::pair<Common::GamePlayType, Names> cases[] = {
-        {Common::GptUnknown, {Home, Frame, Tutorial, TierUp}},
-        {Common::GptIntegral, {Frame, Tutorial, TierUp, Match}},
-        {Common::GptCoin, {Frame, Tutorial, TierUp, Match}},
-        {Common::GptInvitation, {"return", Frame, Tutorial, TierUp}},
-        {Common::GptChat, {Frame, Tutorial, VoiceRoom, TierUp}},
-        {Common::GptChampion, {Frame, Tutorial, TierUp}},
+        {Common::GptUnknown, {Home, Frame, TierUp}},   {Common::GptIntegral, {Frame, TierUp, Match}},
+        {Common::GptCoin, {Frame, TierUp, Match}},     {Common::GptInvitation, {"return", Frame, TierUp}},
+        {Common::GptChat, {Frame, VoiceRoom, TierUp}}, {Common::GptChampion, {Frame, TierUp}},
     };
     for (const auto& [type, expected] : cases) {
         RoomPart::Info room;
@@ -94,11 +90,11 @@ TEST_F(Lobby, OpensWhereThePlayerSits) {
 
 TEST_F(Lobby, AnotherMatchBeginsWithThePropsOrTheInvitation) {
     MatchPart::ins().gamePlayType = Common::GptInvitation;
-    EXPECT_EQ(standing(scene_main::PlayInit), (Names{"return", Frame, Tutorial}));
+    EXPECT_EQ(standing(scene_main::PlayInit), (Names{"return", Frame}));
     MatchPart::ins().gamePlayType = Common::GptIntegral;
-    EXPECT_EQ(standing(scene_main::PlayInit), (Names{Home, Frame, Tutorial})) << "there is no choice of props";
+    EXPECT_EQ(standing(scene_main::PlayInit), (Names{Home, Frame})) << "there is no choice of props";
     addPanel<Props>(UILayers::Layer0);
-    EXPECT_EQ(standing(scene_main::PlayInit), (Names{Frame, Tutorial, Props}));
+    EXPECT_EQ(standing(scene_main::PlayInit), (Names{Frame, Props}));
 }
 
 }  // namespace

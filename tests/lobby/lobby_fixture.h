@@ -1,9 +1,5 @@
 #pragma once
 
-#include <filesystem>
-#include <fstream>
-#include <nlohmann/json.hpp>
-
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
 #include "engine/elements/controls.h"
@@ -11,8 +7,9 @@
 #include "lobby/panels.h"
 #include "match/panels.h"
 #include "match/search/match_part.h"
-#include "tests/core/file_host.h"
+#include "tests/core/game_tables.h"
 #include "tests/ui/panel_fixture.h"
+#include "ui/panels/panels.h"
 #include "ui/touch/util_button.h"
 
 constexpr std::int64_t Own = 7;
@@ -21,23 +18,11 @@ constexpr std::int64_t Own = 7;
 class Lobby : public PanelTest {
   protected:
     Lobby() {
-        auto versions = nlohmann::json::array();
-        for (const auto& table : std::filesystem::directory_iterator(std::string(BUNDLES) + "/host/Config")) {
-            std::ifstream file(table.path());
-            const std::string name = table.path().filename();
-            host.put("/Config/" + name, {std::istreambuf_iterator<char>(file), {}});
-            versions.push_back({{"name", name}, {"version", "1"}});
-        }
-        host.put("/Config/version.txt", nlohmann::json{{"files", versions}}.dump());
-        DataManager::config_url = host.address();
-        bool loaded = false;
-        DataManager::Awake([&](float part) { loaded = part == 1; });
-        EXPECT_TRUE(stepUntil([&] { return loaded; }));
-
         UserPart::Uid = Own;
         UserPart::userinfo = std::make_shared<Common::UserInfo>();
         UserPart::userinfo->mutable_basic_info()->set_uid(Own);
         UserPart::Coin(1200);
+        registerUiParts();
         registerMatchPanels();
         registerLobbyPanels();
     }
@@ -57,5 +42,5 @@ class Lobby : public PanelTest {
         engine::World::instance().step(.02f);
     }
 
-    FileHost host;
+    GameTables tables;
 };

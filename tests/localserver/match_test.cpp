@@ -316,12 +316,12 @@ TEST(Match, RobotsPlayToTheEnd) {
 
 TEST(Match, TurnsEndByTime) {
     Table table(0, {1, 2});
-    table.pass(2500 + 29000);
+    table.pass(6000 + 29000);
     EXPECT_EQ(table.match->enter(1).current_uid(), 1);
     EXPECT_LE(table.match->enter(1).countdown_tms(), 1100);
     table.pass(1200);
     EXPECT_EQ(table.match->enter(1).current_uid(), 2);
-    EXPECT_EQ(table.match->enter(1).countdown_tms(), 30000);
+    EXPECT_GT(table.match->enter(1).countdown_tms(), 32000) << "a whole turn after its banner";
     EXPECT_EQ(table.match->enter(1).player_info_list(0).remain_play_times(), 0);
 }
 

@@ -81,6 +81,12 @@ class Player : public RawClient {
         send(Common::KRoomEnterReq, request.SerializeAsString());
     }
 
+    void exit() {
+        Room::ExitRoomReq request;
+        *request.mutable_room_session() = session_;
+        send(Common::KRoomExitReq, request.SerializeAsString());
+    }
+
     static VexMatch3::Match3Context entered(const Frame& frame) {
         Room::EnterRoomRsp reply;
         VexMatch3::Match3Context context;
@@ -232,6 +238,10 @@ TEST(Play, CancellingAndGivingUp) {
     EXPECT_EQ(player.ask(Common::GptIntegral, 0), CommonRsp::CommonErrorUserInGame);
     player.enter();
     player.send(Common::KRoomExitReq);
+    Room::ExitRoomRsp reply;
+    ASSERT_TRUE(reply.ParseFromString(player.await(Common::KRoomExitRsp).value().body));
+    EXPECT_EQ(reply.rsp_head().code(), CommonRsp::CommonErrorNotInRoom) << "it was another match that he left";
+    player.exit();
     GameCommon::GameSrvMessage message;
     ASSERT_TRUE(message.ParseFromString(player.await(Common::KRoomSrvNty).value().body));
     VexMatch3::GameOverRsp result;
@@ -255,7 +265,7 @@ TEST(Play, FriendsMatchAfterMatch) {
     for (int round = 0; round < 2; ++round) {
         EXPECT_EQ(guest.found().room_session().game_play_type(), Common::GptInvitation);
         guest.enter();
-        guest.send(Common::KRoomExitReq);
+        guest.exit();
         ASSERT_TRUE(guest.await(Common::KRoomExitRsp));
         for (Player* player : {&host, &guest})
             EXPECT_EQ(player->call<GameHall::KeepPlayingGameResp>(hall + "KeepPlayingGame", again).rsp_head().code(),

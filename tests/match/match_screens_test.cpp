@@ -69,6 +69,7 @@ TEST_F(MatchScreens, AHintLeavesTheBoardToThePlayer) {
         EXPECT_FALSE(shown("game_guide/hand"));
     }
     EXPECT_EQ(pressed, 2);
+    guide.SetToucher(false);
     guide.PlayDrag({-312, -510}, {-208, -510}, 2);
     pass(1);
     EXPECT_EQ(touched(board), &canvas->at(board));
@@ -94,7 +95,7 @@ TEST_F(MatchScreens, TheResultSeatsPartnersTogether) {
             player.set_score(points[i]);
             player.set_won_status(i % 2 ? VexMatch3::WsWon : VexMatch3::WsLose);
         }
-        showResult(result, [] {});
+        showResult(result, [](bool) {});
         for (int row = 0; row < 4; ++row) {
             const int player = c.rows[static_cast<std::size_t>(row)], team = player % 2;
             const std::string place = "game_end/players/" + std::to_string(row + 1);

@@ -92,8 +92,13 @@ TEST_F(Screen, TheTurnBarWarnsBeforeTheTimeIsUp) {
         float full;
     };
     // The clock stands still; the test sets it.
-    const Case cases[] = {{40, "", true, 1},        {15, "", true, .5f},         {6.3f, "", true, .21f},
-                          {5.7f, "5", false, .19f}, {.4f, "0", false, .4f / 30}, {-.1f, "", true, 0}};
+    constexpr float Full = 29;
+    const Case cases[] = {{40, "", true, 1},
+                          {14.5f, "", true, .5f},
+                          {6.3f, "", true, 6.3f / Full},
+                          {5.7f, "5", false, 5.7f / Full},
+                          {.4f, "0", false, .4f / Full},
+                          {-.1f, "", true, 0}};
     GamePart::Round_Uid = 1;
     Game::game_timer::round_time = 40;
     screen->PlayTimer();

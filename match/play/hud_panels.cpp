@@ -1,0 +1,110 @@
+#include "match/play/hud_panels.h"
+
+#include "board/session/game_part.h"
+#include "core/hub/frame_hub.h"
+#include "match/play/confirm_panel.h"
+#include "match/play/social_bar.h"
+#include "match/search/match_part.h"
+#include "match_view/match_background.h"
+#include "ui/panels/ui_manager.h"
+
+using HotFixProject::Manager::UIManager;
+
+namespace HotFixProject::Controller {
+
+// --- rounds and turns ------------------------------------------------------------------------------------------------
+
+void GameRoundCtrl::PlayRound(int round, bool ownTurn) {
+    constexpr int Last = 4;
+    constexpr float OverTheTurn = 75;
+    if (ownTurn) PlayTurn(true);
+    child("turn").setActive(ownTurn);
+    child("round").setLocalPosition({0, ownTurn ? OverTheTurn : 0});
+    child("round").setActive(true);
+    control<engine::Text>("round/tx_round").setText(round < Last ? "ROUND" + std::to_string(round) : "FINAL ROUND");
+    showForAMoment();
+}
+
+void GameRoundCtrl::PlayTurn(bool ownTurn) {
+    child("round").setActive(false);
+    child("turn").setActive(true);
+    child("turn/tx_yTurn").setActive(ownTurn);
+    child("turn/tx_oTurn").setActive(!ownTurn);
+    showForAMoment();
+}
+
+void GameRoundCtrl::showForAMoment() {
+    Open();
+    nyFramework::ny_update::ClearLater(*this);
+    nyFramework::ny_update::doLater(
+        *this, [this] { Close(); }, 1);
+}
+
+// --- pieces ----------------------------------------------------------------------------------------------------------
+
+void GameBGCtrl::Open() {
+    BasePanelCtrl::Open();
+    if (gameObject) showMatchBackground(control<engine::Image>("bg_head"));
+}
+
+void GameUICtrl::Init() {
+    bar_ = std::make_unique<::Game::turn_bar>(child("top/slider_turn"));
+    const int players = MatchPart::ins().pCount;
+    for (int seat = 1; seat <= players && gameObject->find("topUI/player" + std::to_string(seat)); ++seat)
+        seats_.push_back(std::make_unique<::Game::seat_panel>(*gameObject, seat, players));
+    child("waiting").setActive(false);
+    AddPartListner(PartEvent::GAME_LOADPALYER, {});
+}
+
+void GameUICtrl::Destroy() {
+    seats_.clear();
+    bar_.reset();
+    BasePanelCtrl::Destroy();
+}
+
+void GameUICtrl::OnPartEvent(PartEvent, const engine::Data& data) {
+    const auto players = data.object<std::vector<VexMatch3::PlayerInfo>>();
+    for (std::size_t i = 0; players && i < seats_.size() && i < players->size(); ++i) seats_[i]->bind((*players)[i]);
+}
+
+void GameUICtrl::OnMessage(int msgId, const engine::Data&) {
+    if (msgId != NextPlayer || !gameObject) return;
+    child("waiting").setActive(!GamePart::own_turn());
+    for (const auto& seat : seats_) seat->highlight(seat->uid() == GamePart::Round_Uid);
+}
+
+void GameSocialCtrl::Init() {
+    bindSocialBar(*gameObject);
+}
+
+}  // namespace HotFixProject::Controller
+
+void registerHudPanels() {
+    using namespace HotFixProject::Controller;
+    UIManager& panels = UIManager::Instance();
+    panels.Register<GameBGCtrl>(UILayers::LGameBG, "ui/gamebg.ab", "GameBGPanel");
+    panels.Register<GamePieceCtrl<Checkerboard>>(UILayers::LGameBG_effect, "ui/gamecheckerboard.ab",
+                                                 "Gamecheckerboard");
+    panels.Register<GameUICtrl>(UILayers::LGameUI, "ui/gameui.ab", "gameUIPanel");
+    panels.Register<GamePieceCtrl<Effects>>(UILayers::LGameUI_effect, "ui/gameeffects.ab", "game_effects");
+    panels.Register<GameSocialCtrl>(UILayers::LGame_Social, "ui/gamesocial.ab", "GameSocialPanel");
+    panels.Register<GamePieceCtrl<Props>>(UILayers::LGame_Prop, "ui/gameprops.ab", "game_props");
+    panels.Register<GamePieceCtrl<Skills>>(UILayers::LGame_Skill, "ui/gameskill.ab", "game_skill");
+}
+
+namespace {
+
+constexpr const char* pieces[] = {"GameBGCtrl",     "GamecheckerboardCtrl", "GameUICtrl",
+                                  "GameSocialCtrl", "GameSkillCtrl",        "GamePropCtrl"};
+
+}  // namespace
+
+void ManageGameUI(int players) {
+    // Only a duel has more than its background.
+    for (const char* piece : pieces)
+        if (players == 2 || piece == pieces[0]) UIManager::Instance().Open(piece);
+}
+
+void ManageGameEndUI() {
+    for (const char* piece : pieces) UIManager::Instance().Close(piece);
+}

@@ -1,0 +1,72 @@
+#pragma once
+
+#include <memory>
+#include <vector>
+
+#include "match_view/seat_panel.h"
+#include "match_view/turn_bar.h"
+#include "ui/panels/base_panel_ctrl.h"
+
+// The match's screen in pieces, each a panel on a layer of its own. The match itself is played in its scene; these show
+// one piece at a time.
+namespace HotFixProject::Controller {
+
+/// The round, or whose turn it is, for a second.
+class GameRoundCtrl final : public BasePanelCtrl {
+  public:
+    static constexpr const char* ClassName = "GameRoundCtrl";
+
+    void Init() override { Close(); }
+    void PlayRound(int round, bool ownTurn);
+    void PlayTurn(bool ownTurn);
+
+  private:
+    void showForAMoment();
+};
+
+class GameBGCtrl final : public BasePanelCtrl {
+  public:
+    static constexpr const char* ClassName = "GameBGCtrl";
+    void Init() override {}
+    void Open() override;
+};
+
+/// Seats, turn and rounds. It hears who plays, and of each player who is on turn.
+class GameUICtrl final : public BasePanelCtrl {
+  public:
+    static constexpr const char* ClassName = "GameUICtrl";
+    enum Message { NextPlayer = 1 };
+
+    void Init() override;
+    void Destroy() override;
+    void OnPartEvent(PartEvent e, const engine::Data& data) override;
+    void OnMessage(int msgId, const engine::Data& msg) override;
+
+  private:
+    std::vector<std::unique_ptr<::Game::seat_panel>> seats_;
+    std::unique_ptr<::Game::turn_bar> bar_;
+};
+
+/// Emotes and gifts.
+class GameSocialCtrl final : public BasePanelCtrl {
+  public:
+    static constexpr const char* ClassName = "GameSocialCtrl";
+    void Init() override;
+};
+
+/// A piece that only shows its template.
+template <const char* Name>
+class GamePieceCtrl final : public BasePanelCtrl {
+  public:
+    static constexpr const char* ClassName = Name;
+    void Init() override {}
+};
+inline constexpr char Checkerboard[] = "GamecheckerboardCtrl", Effects[] = "GameEffectCtrl", Props[] = "GamePropCtrl",
+                      Skills[] = "GameSkillCtrl";
+
+}  // namespace HotFixProject::Controller
+
+void registerHudPanels();
+/// Opens the pieces of a match for so many players, or closes them all.
+void ManageGameUI(int players);
+void ManageGameEndUI();

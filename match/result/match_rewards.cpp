@@ -1,0 +1,31 @@
+#include "match/result/match_rewards.h"
+
+#include "account/events/apps_flyer.h"
+#include "account/user_part.h"
+#include "match/search/match_part.h"
+#include "progress/season_part.h"
+
+void takeRewards(const VexMatch3::GameOverReward& own) {
+    MatchPart& match = MatchPart::ins();
+    for (const Common::RewardItem& reward : own.reward_list()) {
+        const auto count = static_cast<int>(reward.count());
+        switch (reward.type()) {
+            case Common::KCoin:
+                UserPart::Coin(UserPart::Coin() + count);
+                if (match.gamePlayType != Common::GptCoin) break;
+                // Who came back into his match has forgotten its bet, which the prize tells.
+                if (match.coinCount <= 0) match.coinCount = static_cast<int>(count / 1.6);
+                SeasonPart::ins().lastestCoin += count - match.coinCount;
+                break;
+            case Common::KExp:
+                UserPart::EXP(UserPart::EXP() + count);
+                SDK::AppsFlyer::UpdateExp();
+                break;
+            case Common::KWool:
+                UserPart::XCoin(UserPart::XCoin() + count);
+                break;
+            default:
+                break;
+        }
+    }
+}

@@ -1,0 +1,105 @@
+#include "match/tutorial/lobby_script.h"
+
+#include <ranges>
+#include <string_view>
+
+#include "match/guide/guide_part.h"
+#include "ui/panels/ui_manager.h"
+#include "ui/touch/util_button.h"
+
+using HotFixProject::Manager::UIManager;
+using nyFramework::ny_update;
+
+namespace GameGuide {
+namespace {
+
+/// The first that shows and can be pressed.
+engine::Button* buttonIn(const engine::Node& node, std::string_view name) {
+    if (!node.active()) return nullptr;
+    engine::Button* button = node.name() == name ? node.get<engine::Button>() : nullptr;
+    if (button && button->interactable()) return button;
+    for (const auto& child : node.children())
+        if (engine::Button* found = buttonIn(*child, name)) return found;
+    return nullptr;
+}
+
+engine::Button* buttonOf(const lobby_tap& tap) {
+    if (!lobby_script::inView(tap.panel)) return nullptr;
+    const engine::Node& view = *UIManager::Instance().GetCtrl(tap.panel, false)->gameObject;
+    const std::string_view path = tap.child;
+    const std::size_t last = path.rfind('/');
+    if (last == std::string_view::npos) return buttonIn(view, path);
+    const engine::Node* holder = view.find(path.substr(0, last));
+    return holder ? buttonIn(*holder, path.substr(last + 1)) : nullptr;
+}
+
+}  // namespace
+
+bool lobby_script::inView(const char* panel) {
+    const UIManager& panels = UIManager::Instance();
+    const auto ctrl = UIManager::Instance().GetCtrl(panel, false);
+    return ctrl && ctrl->isOpen && ctrl->gameObject && !panels.CheckMaskCtrl1(*ctrl, {&UILayers::LayerGuide});
+}
+
+void lobby_script::OnGuide() {
+    pointAtNothing();
+    if (!way_.begin) return lead();
+    ny_update::doUpdate(timers(), [this](float) {
+        if (!inView("HomeCtrl")) return;
+        ny_update::RemoveUpdate(timers());
+        ny_update::doLater(
+            timers(),
+            [this] {
+                way_.begin();
+                lead();
+            },
+            1);
+    });
+}
+
+void lobby_script::lead() {
+    ny_update::doUpdate(timers(), [this](float) { look(); });
+}
+
+void lobby_script::look() {
+    if (way_.arrived && way_.arrived()) return finish();
+    for (const lobby_tap& tap : way_.taps | std::views::reverse)
+        if (engine::Button* button = buttonOf(tap)) {
+            if (button != shown_.get()) pointAt(tap, *button);
+            return;
+        }
+    if (shown_) pointAtNothing();
+}
+
+void lobby_script::pointAt(const lobby_tap& tap, engine::Button& button) {
+    shown_ = button;
+    GuidePart::Ctrl->ShowTips(tap.bubble);
+    GuidePart::Ctrl->CheckClick(
+        button.node(), [this, &tap, &button] { tapped(tap, button); }, tap.alone);
+}
+
+void lobby_script::pointAtNothing() {
+    shown_ = nullptr;
+    GuidePart::Ctrl->Reset();
+    GuidePart::Ctrl->SetToucher(false);
+}
+
+void lobby_script::tapped(const lobby_tap& tap, engine::Button& button) {
+    pointAtNothing();
+    ny_update::RemoveUpdate(timers());
+    const bool last = &tap == &way_.taps.back();
+    tap.then ? tap.then() : Util_Button::onClick(button);
+    if (last && !way_.arrived) return finish();
+    // What the button opens needs a moment to come.
+    ny_update::doLater(
+        timers(), [this] { lead(); }, 1);
+}
+
+void lobby_script::finish() {
+    pointAtNothing();
+    ny_update::RemoveUpdate(timers());
+    if (way_.end) way_.end();
+    guide_finish();
+}
+
+}  // namespace GameGuide

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "engine/elements/controls.h"
+#include "match/guide/guide_base.h"
+
+namespace GameGuide {
+
+/// A button of the lobby that the player is led to.
+struct lobby_tap {
+    /// The class of its panel, and its path there. A mere name is looked for everywhere in the panel.
+    const char *panel, *child;
+    /// Nothing else can be touched.
+    bool alone;
+    /// The step whose bubble explains it; 0 for none.
+    int bubble = 0;
+    /// Happens instead of what the button does.
+    std::function<void()> then = {};
+};
+
+struct lobby_way {
+    std::vector<lobby_tap> taps;
+    /// Once, a moment after the home screen has come.
+    std::function<void()> begin = {};
+    /// Whether the player is there. Without it he is after the last tap.
+    std::function<bool()> arrived = {};
+    std::function<void()> end = {};
+};
+
+/// A step of the tutorial in the lobby: the player is led from one button to the next, always to the furthest one that
+/// he can reach. So he may close a screen on his way, and is led there again.
+class lobby_script final : public guide_base {
+  public:
+    explicit lobby_script(lobby_way way) : way_(std::move(way)) {}
+
+    void OnGuide() override;
+
+    /// The panel is open and nothing lies over it but the lobby's frame.
+    static bool inView(const char* panel);
+
+  private:
+    void lead();
+    void look();
+    void pointAt(const lobby_tap& tap, engine::Button& button);
+    void pointAtNothing();
+    void tapped(const lobby_tap& tap, engine::Button& button);
+    void finish();
+
+    lobby_way way_;
+    /// What the hand points at.
+    engine::Ref<engine::Button> shown_;
+};
+
+}  // namespace GameGuide

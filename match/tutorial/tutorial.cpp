@@ -1,0 +1,122 @@
+#include "match/tutorial/tutorial.h"
+
+#include <algorithm>
+
+#include "core/resources/scene_mgr.h"
+#include "core/startup/app_link.h"
+#include "match/guide/guide_part.h"
+#include "match/tutorial/beats.h"
+#include "match/tutorial/lobby_script.h"
+#include "match/tutorial/scene_guide.h"
+#include "progress/segment_part.h"
+#include "ui/panels/pop_manager.h"
+#include "ui/panels/ui_manager.h"
+
+using HotFixProject::Manager::UIManager;
+
+namespace GameGuide {
+namespace {
+
+using Game::BfHorizontal;
+using Game::BkSuperBomb;
+
+constexpr const char *Home = "HomeCtrl", *Props = "PropCtrl", *NewTier = "SegmentUpCtrl", *Tiers = "SegmentCtrl";
+constexpr const char* needed[] = {Home, Props, NewTier, Tiers, "GuideCtrl"};
+constexpr const char* RankedDuel = "ScrollView/Viewport/Content/item1/Mune/btn_1v1";
+
+void loadMatch() {
+    AppLink::instance().loading(true);
+    HotFixProject::Manager::SceneMgr::LoadScene("scene_game", [](bool) { scene_guide::init(); });
+}
+
+GuidePart::Step match(std::vector<match_script::Beat> beats) {
+    return std::make_shared<match_script>(std::move(beats));
+}
+
+GuidePart::Step lobby(lobby_way way) {
+    return std::make_shared<lobby_script>(std::move(way));
+}
+
+/// The lobby may show it by itself.
+void showNewTier() {
+    if (!UIManager::Instance().CheckOpen(NewTier)) PopManager::ins().ShowPop(NewTier, 2);
+}
+
+bool firstTierIsRewarded() {
+    const auto& tiers = SegmentPart::ins().SegmentReworadList;
+    return !tiers.empty() && tiers.front()->received();
+}
+
+void goHome() {
+    constexpr int SelectTab = 1, HomeTab = 2;
+    UIManager::Instance().OnMessage("MainCtrl", SelectTab, HomeTab);
+}
+
+GuidePart::Step stepOf(int number) {
+    switch (number) {
+        case 1:
+            return lobby({{{Home, RankedDuel, true, 1}}});
+        case 2:
+            return lobby({{{Props, "btn_paly", true, 2, loadMatch}}});
+        case 3:
+            return match({matchBegins(), round(1), bubble(3),
+                          guided({{3, 3}, {4, 3}, true, 1, {{{4, 4}, {4, 3}, {4, 2}}, {}}})});
+        case 4:
+            return match(
+                {bubble(4), guided({{3, 5}, {3, 4}, true, 0, {{{2, 4}, {4, 4}, {5, 4}}, {{3, 4, BfHorizontal}}}}),
+                 guided({{2, 3}, {2, 4}, false, 0, {{{0, 4}, {1, 4}, {2, 5}, {2, 6}}, {{2, 4, BkSuperBomb}}}})});
+        case 5:
+            // The row and everything within two cells of the bomb.
+            return match({bubble(5), guided({{2, 4},
+                                             {3, 4},
+                                             false,
+                                             0,
+                                             {{{0, 4},
+                                               {1, 4},
+                                               {2, 4},
+                                               {3, 4, BkSuperBomb, BfHorizontal},
+                                               {4, 4},
+                                               {5, 4},
+                                               {6, 4},
+                                               {2, 5},
+                                               {3, 5},
+                                               {4, 5},
+                                               {3, 6},
+                                               {2, 3},
+                                               {3, 3},
+                                               {4, 3},
+                                               {3, 2}},
+                                              {}}})});
+        case 6:
+            return match({bubble(6), rivalsTurn(), pause(2), shown({{3, 6}, {3, 5}, 1, {{{3, 5}, {4, 5}, {5, 5}}, {}}}),
+                          pause(1), shown({{4, 1}, {3, 1}, 0, {{{3, 0}, {3, 1}, {3, 2}}, {}}})});
+        case 7:
+            return match({bubble(7), round(2), guided({{1, 6}, {0, 6}, true, 1, {{{0, 4}, {0, 5}, {0, 6}}, {}}})});
+        case 8:
+            return match(
+                {bubble(8),
+                 guidedBomb({4, 1}, {{{{3, 1}, {4, 1}, {5, 1}, {4, 0}, {4, 2}}, {}},
+                                     {{{4, 2}, {5, 2}, {6, 2}}, {{3, 2, BfHorizontal}}},
+                                     {{{3, 2, BfHorizontal}, {0, 2}, {1, 2}, {2, 2}, {4, 2}, {5, 2}, {6, 2}}, {}}}),
+                 pause(.5f)});
+        case 9:
+            return match({bubble(9), applause(), victory()});
+        case 10:
+            return lobby({.taps = {{NewTier, "panel/close", false}, {Tiers, "btn_receive", false, 10}},
+                          .begin = showNewTier,
+                          .arrived = firstTierIsRewarded,
+                          .end = goHome});
+        case 11:
+            return lobby({{{Home, RankedDuel, false, 11}, {Props, "btn_paly", false}}});
+        default:
+            return nullptr;
+    }
+}
+
+}  // namespace
+}  // namespace GameGuide
+
+void registerTutorial() {
+    const auto known = [](const char* panel) { return UIManager::Instance().isRegistered(panel); };
+    if (std::ranges::all_of(GameGuide::needed, known)) GuidePart::create = GameGuide::stepOf;
+}

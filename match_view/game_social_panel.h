@@ -1,0 +1,24 @@
+#pragma once
+
+#include <functional>
+#include <vector>
+
+#include "match_view/expression_penel.h"
+#include "match_view/gifts/game_gift.h"
+
+/// What players do to each other beside the board: emotes and gifts.
+struct GameSocialPanel {
+    /// Below the root: "ExpressionPenel", "game_gift", and in "playerbtn" a button for each seat.
+    GameSocialPanel(engine::Node& root, std::function<void(int emote)> sendEmote, Game::game_gift::Send sendGift)
+        : mExpressionPenel(root.at("ExpressionPenel"), std::move(sendEmote)),
+          mGameGiftPanel(root.at("game_gift"), root.at("playerbtn"), std::move(sendGift)) {}
+
+    /// Those who sit there now, in the order of their seats.
+    void LoadPlayerInfo(const std::vector<Common::UserBasicInfo>& players) {
+        mExpressionPenel.LoadPlayerInfo(players);
+        mGameGiftPanel.LoadPlayerInfo(players);
+    }
+
+    ExpressionPenel mExpressionPenel;
+    Game::game_gift mGameGiftPanel;
+};

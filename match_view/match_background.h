@@ -1,0 +1,6 @@
+#pragma once
+
+#include "engine/elements/image.h"
+
+/// The better the player, the finer the place that he plays in.
+void showMatchBackground(engine::Image& picture);
