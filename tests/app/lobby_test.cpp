@@ -1,3 +1,4 @@
+#include "account/user_part.h"
 #include "app/scene_main.h"
 #include "core/startup/lobby_link.h"
 #include "match/rooms/room_match_part.h"
@@ -25,6 +26,7 @@ class Lobby : public StartupTest {
   protected:
     Lobby() {
         useRealBundles();
+        UserPart::userinfo = std::make_shared<Common::UserInfo>();
         add("entrance").add<UIRootManager>();
         addPanel<Home>(UILayers::Layer0);
         addPanel<Frame>(UILayers::Layer1);
