@@ -33,7 +33,6 @@ class Lobby : public StartupTest {
         addPanel<VoiceRoom>(UILayers::Layer0);
         addPanel<TierUp>(UILayers::Layer4);
         addPanel<Match>(UILayers::Layer2);
-        UserPart::userinfo = std::make_shared<Common::UserInfo>();
         rewardWaits(true);
         LobbyLink& link = LobbyLink::instance();
         const auto note = [this](const char* name) { return [=, this] { called.emplace_back(name); }; };
