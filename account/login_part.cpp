@@ -34,7 +34,7 @@ LoginPart& LoginPart::ins() {
 
 Sso::TerminalInfo LoginPart::guestInfo() {
     Sso::TerminalInfo info;
-    info.set_os("Handheld");
+    info.set_os(AppConst::deviceType());
     info.set_did(AppConst::deviceID());
     info.set_sys_local(AppConst::OS());
     info.set_app_lang(AppConst::lang());

@@ -11,7 +11,7 @@
 #include "app/links.h"
 #include "app/steps.h"
 #include "app/test_commands.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/app_link.h"
 #include "core/startup/core_steps.h"
 #include "core/startup/game_manager.h"
@@ -113,8 +113,12 @@ int runClient(const ClientOptions& options) {
     if (std::sscanf(options.size.c_str(), "%dx%d", &width, &height) != 2)
         throw std::runtime_error("a size is like 750x1334");
     const bool hidden = options.steps || !options.shot.empty();
-    engine::Window window({.title = "Wool Duel", .width = width, .height = height, .hidden = hidden});
-    engine::FontSet::instance().load(*openPackaged("font"));
+    engine::Window window({.title = options.as.empty() ? "Wool Duel" : options.as + " - Wool Duel",
+                           .width = width,
+                           .height = height,
+                           .hidden = hidden,
+                           .place = hidden ? 0 : engine::Device::place()});
+    engine::loadFonts(*openPackaged("font"));
 
     engine::HostBridge::setInstance(std::make_unique<DesktopPhone>(options.invited));
     introduceRooms();

@@ -14,7 +14,7 @@
 #include "core/hub/part_mgr.h"
 #include "core/resources/resource_manager.h"
 #include "core/resources/scene_mgr.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/app_link.h"
 #include "core/startup/payment_link.h"
 #include "core/startup/startup_steps.h"

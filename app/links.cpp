@@ -63,6 +63,10 @@ void fillLinks() {
         wheel.DailySpinNumber(wheel.DailySpinNumber() + count);
     };
     economy.isGuided = [] { return GuidePart::Ctrl && GuidePart::Ctrl->isOpen; };
+    // The scene that comes next must not let the player go on without a session.
+    UIManager::Instance().onInit = [] {
+        if (LoginPart::ins().loggedOut) AccountLink::instance().showLoggedOut([] {});
+    };
 
     GamePart::LINK = std::make_shared<ClientMatchLink>();
     SessionLink::instance().room = [] { return MatchPart::ins().roomSes; };

@@ -15,7 +15,7 @@
 #include "core/hub/frame_hub.h"
 #include "core/hub/native_bridge.h"
 #include "core/resources/scene_mgr.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/app_link.h"
 #include "core/startup/payment_link.h"
 #include "engine/elements/image.h"

@@ -14,6 +14,7 @@
 #include "match/guide/guide_part.h"
 #include "match/rooms/room_match_part.h"
 #include "match/rooms/room_part.h"
+#include "engine/host/window.h"
 #include "match/search/match_part.h"
 #include "progress/season_part.h"
 #include "progress/segment_part.h"
@@ -54,6 +55,8 @@ void scene_main::setUp(std::initializer_list<const char*> needed, const std::fun
 
 void scene_main::init() {
     Loger::Debug("========= scene_main 初始化=============");
+    // Until the lobby stands the loading screen is the better picture.
+    engine::keepPicture([] { return UIManager::Instance().CheckOpen("MainCtrl") && UIManager::Instance().allShown(); });
     setUp({"MainCtrl", "InviteRoomCtrl"}, [] {
         GuidePart::Init();
         showWhereThePlayerIs();

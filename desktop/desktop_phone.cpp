@@ -2,7 +2,7 @@
 
 #include <SDL.h>
 
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/tools/loger.h"
 #include "core/tools/util_json.h"
 #include "desktop/adverts.h"

@@ -15,6 +15,8 @@
 #include "localserver/lobby/lobby_server.h"
 #include "localserver/players/invitation_codes.h"
 #include "localserver/players/orders.h"
+#include "localserver/players/robots.h"
+#include "localserver/services/services.h"
 
 namespace localserver {
 namespace {
@@ -45,12 +47,13 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
     files_ = std::make_unique<FileHost>(options.host, settings_.httpPort);
     settings_.httpPort = files_->port();
     world_ = std::make_unique<World>(options.data, options.host + "/Config", options.clock);
+    makeRobots(*world_);
 
     game_ = std::make_unique<GameServer>(*world_, faults_, settings_.gameServerPort);
     settings_.gameServerPort = game_->port();
     connectWorld();
     const std::lock_guard lock(world_->mutex);  // calls wait until everything is ready
-    lobby_ = std::make_unique<LobbyServer>(*world_, faults_, certificate, settings_.startGatewayPort,
+    lobby_ = std::make_unique<LobbyServer>(*world_, faults_, allRpcs(), certificate, settings_.startGatewayPort,
                                            settings_.tlsGatewayPort);
     settings_.startGatewayPort = lobby_->plainPort();
     settings_.tlsGatewayPort = lobby_->tlsPort();

@@ -5,7 +5,7 @@
 #include <memory>
 #include <thread>
 
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "localserver/base/clock.h"
 #include "localserver/base/faults.h"
 #include "localserver/base/world.h"

@@ -1,6 +1,6 @@
 #include "net/net_steps.h"
 
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/startup_steps.h"
 #include "net/endpoint.h"
 #include "net/rpc/grpc_client.h"

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "engine/files/preferences.h"
 
 using engine::Preferences;

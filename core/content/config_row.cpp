@@ -63,7 +63,11 @@ void data_base::readColumn(const json& row, const std::string& name, Numbers& co
 }
 
 void data_base::readColumn(const json& row, const std::string& name, Lists& column) {
-    const auto inner = [](const json& list) { return toList<Numbers>(list.at("value"), toInt); };
+    const auto inner = [](const json& list) {
+        if (!list.is_object()) throw std::invalid_argument(list.dump() + " holds no value");
+        const auto values = list.find("value");
+        return values == list.end() ? Numbers{} : toList<Numbers>(*values, toInt);
+    };
     readWith([&](const json& lists) { return toList<Lists>(lists, inner); }, row, name, column);
 }
 

@@ -49,14 +49,6 @@ std::optional<std::string> textOf(int id) {
     return text == state().textdata.end() ? std::nullopt : std::optional(text->second);
 }
 
-/// All digits of "Text_12" together; none when the object is not called like that.
-std::optional<int> textIdOf(const std::string& name) {
-    if (name.find("Text_") == std::string::npos) return std::nullopt;
-    std::string digits;
-    std::ranges::copy_if(name, std::back_inserter(digits), [](char sign) { return sign >= '0' && sign <= '9'; });
-    return toNumber<int>(digits);
-}
-
 /// Letters are joined and turned when they are drawn; only the digits are another script's.
 std::string withArabicDigits(const std::string& text) {
     std::string result;
@@ -103,23 +95,19 @@ void updateBoundLabels() {
     }
 }
 
-/// Labels that only got their text when their screen was made, like those of copied list cells. They are left alone
-/// when somebody has written something else into them.
-void updateOtherLabels(const Texts& before) {
+/// Labels that only got their text when their screen was made, like those of copied list cells.
+void updateOtherLabels() {
     engine::World& world = engine::World::instance();
     for (const engine::Node* root : {&world.sceneRoot(), &world.survivors()})
         for (engine::Text* label : root->collect<engine::Text>(true)) {
-            const auto id = textIdOf(label->node().name());
-            if (!id || state().bindings.find(label->identity().value())) continue;
-            const auto old = before.find(*id);
-            const bool untouched = before.empty() || (old != before.end() && old->second == label->text());
-            if (const auto text = textOf(*id); text && untouched) label->setText(*text);
+            const auto id = label->textId();
+            if (const auto text = id ? textOf(*id) : std::nullopt) label->showText(*id, *text);
         }
 }
 
 void show(Texts texts) {
-    const Texts before = std::exchange(state().textdata, std::move(texts));
-    updateOtherLabels(before);
+    state().textdata = std::move(texts);
+    updateOtherLabels();
     updateBoundLabels();
     engine::log(engine::LogLevel::Debug, "===============================加载语言完成！！");
     PartMgr::Event(PartEvent::CHANGE_LANGUAGE);
@@ -179,7 +167,7 @@ void TextManaage::SetTextInfo(int id, engine::Text& label, OnChange onchange) {
 
 void TextManaage::SetPanelTextInfo(engine::Node& panel) {
     for (engine::Text* label : panel.collect<engine::Text>(true))
-        if (const auto id = textIdOf(label->node().name())) SetTextInfo(*id, *label);
+        if (const auto id = engine::textIdOf(label->node().name())) SetTextInfo(*id, *label);
 }
 
 void TextManaage::Cancel(int id, engine::Text& label) {

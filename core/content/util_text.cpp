@@ -1,30 +1,20 @@
 #include "core/content/util_text.h"
 
+#include <algorithm>
+#include <vector>
+
+#include "engine/base/characters.h"
 #include "engine/scene/node.h"
-
-namespace {
-
-bool continuesCharacter(char byte) {
-    return (byte & 0xC0) == 0x80;
-}
-
-/// Where the last character begins.
-std::size_t lastCharacter(const std::string& text) {
-    std::size_t start = text.size();
-    while (start > 0 && continuesCharacter(text[--start])) {
-    }
-    return start;
-}
-
-}  // namespace
 
 std::string Util_Text::LimitWidth(const engine::Text& label, std::string text, float width) {
     if (GetTextWidth(label, text) <= width) return text;
-    const float dots = GetTextWidth(label, "...");
-    for (std::size_t end = lastCharacter(text); end > 0; end = lastCharacter(text)) {
-        text.resize(end);
-        if (GetTextWidth(label, text) + dots <= width) break;
-    }
+    const float room = width - GetTextWidth(label, "...");
+    // Measuring takes its time, so the range is halved. One character stays whatever the room.
+    const std::vector<std::size_t> starts = engine::characterStarts(text);
+    const auto tooWide = [&](std::size_t end) { return GetTextWidth(label, text.substr(0, end)) > room; };
+    const auto firstEnd = starts.begin() + 1;
+    const auto end = std::partition_point(firstEnd, starts.end(), [&](std::size_t end) { return !tooWide(end); });
+    text.resize(end == firstEnd ? *firstEnd : *std::prev(end));
     return text + "...";
 }
 

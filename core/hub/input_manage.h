@@ -7,6 +7,7 @@
 
 #include "engine/base/key.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/scene/component.h"
 
 /// Keys and written texts. Only the newest key listener hears a key, at most one in a frame.

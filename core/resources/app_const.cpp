@@ -13,6 +13,7 @@ void AppConst::InitPath() {
 
     known = {.deviceId = Device::uniqueId(),
              .deviceName = Device::name(),
+             .deviceType = Device::type(),
              .os = Device::systemText(),
              .lang = Device::systemLanguage(),
              .appVersion = APP_VERSION,

@@ -8,13 +8,18 @@ class AppConst {
     static constexpr const char* APP_NAME = "vorn";
     static constexpr const char* AB_DIRECTORY = "ab";
     static constexpr const char* AB_PATH = "ab/";
+    static constexpr const char* CODE_PATH = AB_PATH;
     static constexpr const char* AB_EXT_NAME = ".ab";
     static constexpr const char* APP_VERSION = "1.0";
+
+    /// Whether screens may be changed by a download; they come with the client.
+    static constexpr bool CAN_UI_TRICK_UPDATE = false;
 
     static void InitPath();
 
     static const std::string& deviceID() { return known.deviceId; }
     static const std::string& deviceName() { return known.deviceName; }
+    static const std::string& deviceType() { return known.deviceType; }
     static const std::string& OS() { return known.os; }
     /// The system's language as an English word.
     static const std::string& lang() { return known.lang; }
@@ -36,7 +41,7 @@ class AppConst {
 
   private:
     struct Known {
-        std::string deviceId, deviceName, os, lang, appVersion, platform;
+        std::string deviceId, deviceName, deviceType, os, lang, appVersion, platform;
         std::string persistent, packaged, insidePackage, persistentBundles, packagedBundles;
     };
     static inline Known known;

@@ -121,13 +121,15 @@ void AssetBundleDownload::UpdateDownloading() {
 
 void AssetBundleDownload::report(AssetBundleDownloadInfo& info) {
     const std::string name = info.bundlename;
-    // Gone when an earlier report has closed everything.
-    if (!downloadInfo_.take(name)) return;
+    // Gone when an earlier report has closed everything; somebody may have asked for it anew since.
+    const Info* entry = downloadInfo_.find(name);
+    if (!entry || entry->get() != &info) return;
+    downloadInfo_.take(name);
     Loger::Debug("=============== onDown " + name);
     if (info.Bundle) {
         bundles_.emplace(name, info.Bundle);
         // Every screen needs the bundle of the fonts, so they are there before its labels are.
-        guarded("fonts", name, [&] { engine::FontSet::instance().load(*info.Bundle); });
+        guarded("fonts", name, [&] { engine::loadFonts(*info.Bundle); });
     } else {
         Loger::Warning("load bundle:" + name + " error, => ");
     }

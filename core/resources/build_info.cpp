@@ -1,6 +1,6 @@
 #include "core/resources/build_info.h"
 
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 
 std::string AConst::Version() {
     return buildTag(pVersion, Settings::current().buildTagDigits);

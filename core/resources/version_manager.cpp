@@ -7,6 +7,7 @@
 #include "core/resources/app_const.h"
 #include "core/resources/asset_bundle_download.h"
 #include "core/resources/build_info.h"
+#include "core/resources/bundle_place.h"
 #include "core/resources/download_manager.h"
 #include "core/tools/loger.h"
 #include "core/tools/strings.h"
@@ -16,13 +17,6 @@ namespace Manager {
 namespace fs = std::filesystem;
 
 namespace {
-
-/// None when the path of a list would lead out of the bundles' folder.
-std::optional<fs::path> placeOf(const std::string& path) {
-    const fs::path inside = fs::path(trimmed(path)).lexically_normal();
-    if (inside.empty() || inside.has_root_path() || *inside.begin() == "..") return std::nullopt;
-    return AppConst::PersistentDataABPath() / inside;
-}
 
 void removeFile(const fs::path& file) {
     std::error_code error;
@@ -104,7 +98,7 @@ void VersionManager::decide(const Lists& lists) {
 
 void VersionManager::deletePersistent(const VersionFile& list) {
     for (const auto& [path, conf] : list.dicAB) {
-        if (const auto file = placeOf(path))
+        if (const auto file = placeOfBundle(path))
             removeFile(*file);
         else
             Loger::Error("not deleted, since it lies outside the bundles: " + path);

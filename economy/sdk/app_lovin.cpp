@@ -8,7 +8,7 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/native_bridge.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/game_manager.h"
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"

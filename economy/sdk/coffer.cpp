@@ -5,7 +5,7 @@
 #include "account/user_part.h"
 #include "core/hub/native_bridge.h"
 #include "core/resources/app_const.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/payment_link.h"
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"

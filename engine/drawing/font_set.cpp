@@ -9,7 +9,6 @@
 #include <tuple>
 
 #include "engine/base/log.h"
-#include "engine/files/bundle.h"
 
 namespace engine {
 namespace {
@@ -72,11 +71,6 @@ FontSet::~FontSet() = default;
 FontSet& FontSet::instance() {
     static FontSet fonts;
     return fonts;
-}
-
-void FontSet::load(const Bundle& bundle) {
-    for (const std::string& name : bundle.names("font"))
-        if (auto file = bundle.bytes("font", name)) add(name, std::move(file));
 }
 
 void FontSet::add(const std::string& name, std::shared_ptr<const std::string> file) {

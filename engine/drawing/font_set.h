@@ -8,16 +8,12 @@ struct _TTF_Font;
 
 namespace engine {
 
-class Bundle;
-
 /// The typefaces of all texts. Each character is drawn by the first one that has it.
 class FontSet {
   public:
     static FontSet& instance();
     ~FontSet();
 
-    /// Every font file of the bundle.
-    void load(const Bundle& bundle);
     /// `name` is the file's name; it says which writing the font is for.
     void add(const std::string& name, std::shared_ptr<const std::string> file);
     bool empty() const;

@@ -25,6 +25,7 @@ struct Painter::Inside {
     SDL_Renderer* renderer;
     TriangleBatches batches;
     Transform toPixels, space;
+    float fade = 1;
     Clipper clipper;
     // Kept from call to call, so that drawing allocates nothing.
     std::vector<Vertex> placed, cut;
@@ -43,7 +44,9 @@ struct Painter::Inside {
             const Vec2 place = space.apply(vertex.position);
             low = {std::min(low.x, place.x), std::min(low.y, place.y)};
             high = {std::max(high.x, place.x), std::max(high.y, place.y)};
-            placed.push_back({place, vertex.color, {uv.x + vertex.uv.x * uv.w, uv.y + vertex.uv.y * uv.h}});
+            Color color = vertex.color;
+            color.a *= fade;
+            placed.push_back({place, color, {uv.x + vertex.uv.x * uv.w, uv.y + vertex.uv.y * uv.h}});
         }
         if (!std::isfinite(low.x + low.y + high.x + high.y)) return;
         const Clipper::Fate fate = clipper.fateOf(low, high);
@@ -100,6 +103,10 @@ void Painter::begin(const Transform& toPixels) {
 
 void Painter::setSpace(const Transform& toCanvas) {
     inside_->space = inside_->toPixels * toCanvas;
+}
+
+void Painter::setFade(float fade) {
+    inside_->fade = fade;
 }
 
 void Painter::pushClip(const Rect& rect, float radius) {

@@ -29,6 +29,8 @@ class Painter {
     void begin(const Transform& toPixels);
     /// Everything that follows lies in this space, given in canvas units.
     void setSpace(const Transform& toCanvas);
+    /// Everything that follows is as much clearer, from 1 for as it is to 0 for not to be seen.
+    void setFade(float fade);
     /// Cuts everything that follows to a rectangle with round corners in this space.
     void pushClip(const Rect& rect, float radius);
     void popClip();

@@ -1,7 +1,8 @@
+#include "engine/elements/animator.h"
+
 #include "engine/base/log.h"
 #include "engine/elements/image.h"
-#include "engine/elements/skeleton.h"
-#include "engine/files/bundle.h"
+#include "engine/elements/shelf.h"
 #include "engine/scene/clip_player.h"
 #include "engine/scene/graphic.h"
 #include "engine/scene/puppet.h"

@@ -1,7 +1,6 @@
 #include "engine/elements/controls.h"
 
 #include "engine/elements/image.h"
-#include "engine/files/template.h"
 
 namespace engine {
 namespace {

@@ -3,10 +3,9 @@
 #include <algorithm>
 
 #include "engine/base/characters.h"
-#include "engine/elements/controls.h"
 #include "engine/elements/image.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
-#include "engine/files/template_element.h"
 
 namespace engine {
 namespace {
@@ -86,9 +85,14 @@ void InputField::unfocus() {
 
 void InputField::setText(const std::string& text) {
     if (text == text_) return;
+    // Whoever puts in a longer form of what was just written wants the next letter behind it.
+    const auto kept = [&](std::size_t place) {
+        const std::size_t fromEnd = text_.size() - place;
+        return startOfCharacter(text, text.size() - std::min(fromEnd, text.size()));
+    };
+    cursor_ = kept(cursor_);
+    anchor_ = kept(anchor_);
     text_ = text;
-    cursor_ = startOfCharacter(text_, cursor_);
-    anchor_ = startOfCharacter(text_, anchor_);
     show();
     valueChanged.raise(text_);
 }
@@ -103,7 +107,7 @@ void InputField::write(const std::string& added) {
     composed_.clear();
     std::string next = text_;
     next.replace(from, to - from, piece);
-    cursor_ = anchor_ = from + piece.size();
+    cursor_ = anchor_ = to;
     if (next == text_) return show();
     setText(next);
 }

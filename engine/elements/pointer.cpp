@@ -6,6 +6,7 @@
 
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
+#include "engine/elements/input_field.h"
 #include "engine/scene/canvas.h"
 #include "engine/scene/graphic.h"
 #include "engine/scene/node.h"

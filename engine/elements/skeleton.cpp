@@ -4,7 +4,7 @@
 
 #include "engine/base/log.h"
 #include "engine/drawing/painter.h"
-#include "engine/files/bundle.h"
+#include "engine/elements/shelf.h"
 #include "engine/scene/clip_player.h"
 #include "engine/scene/puppet.h"
 

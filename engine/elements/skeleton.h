@@ -7,14 +7,9 @@
 
 #include "engine/drawing/sprite.h"
 #include "engine/scene/graphic.h"
+#include "engine/scene/puppet.h"
 
 namespace engine {
-
-/// Bones, slots and keyframed clips, as read from a puppet file. Shared by all its copies.
-struct Puppet;
-using PuppetPtr = std::shared_ptr<const Puppet>;
-/// Throws with a readable text when the file is broken.
-PuppetPtr readPuppet(const std::string& json);
 
 /// A skeletal animation on a node; its origin is the node's pivot.
 class SkeletonGraphic final : public Graphic {
@@ -55,35 +50,5 @@ class SkeletonGraphic final : public Graphic {
     PuppetPtr puppet_;
     std::unique_ptr<State> state_;
 };
-
-/// Moves the children that its bones name, by the same files; puts them back when it is switched off.
-class Animator final : public Component {
-  public:
-    explicit Animator(PuppetPtr puppet);
-    ~Animator() override;
-
-    /// Once, and then the last pose stays. `from` is a part of the state's length between 0 and 1; a negative speed
-    /// plays backwards. An unknown state is logged and changes nothing.
-    bool play(const std::string& state, float from = 0, float speed = 1, std::function<void()> complete = {});
-    const std::string& playing() const;
-    float normalizedTime() const;
-    bool has(const std::string& state) const;
-    float length(const std::string& state) const;
-    void advance(float seconds);
-    /// Of the running state; 0 holds the pose.
-    float speed = 1;
-    std::unique_ptr<Component> copy() const override;
-
-  protected:
-    void disabled() override;
-
-  private:
-    struct State;
-    PuppetPtr puppet_;
-    std::unique_ptr<State> state_;
-};
-
-/// Moves all shown skeletons and animators on, then runs the completions that are still wanted.
-void advanceAnimations(float seconds);
 
 }  // namespace engine

@@ -1,6 +1,7 @@
 #include "engine/elements/text.h"
 
 #include <algorithm>
+#include <charconv>
 #include <cmath>
 #include <limits>
 
@@ -40,7 +41,22 @@ struct Text::Layout {
 Text::Text() : Graphic(false) {}
 Text::~Text() = default;
 
+std::optional<int> textIdOf(std::string_view name) {
+    if (name.find("Text_") == std::string_view::npos) return std::nullopt;
+    std::string digits;
+    std::ranges::copy_if(name, std::back_inserter(digits), [](char sign) { return sign >= '0' && sign <= '9'; });
+    int id = 0;
+    const auto [end, error] = std::from_chars(digits.data(), digits.data() + digits.size(), id);
+    return error == std::errc() && !digits.empty() ? std::optional(id) : std::nullopt;
+}
+
+void Text::showText(int id, std::string text) {
+    setText(std::move(text));
+    textId_ = id;
+}
+
 void Text::setText(std::string text) {
+    textId_.reset();
     if (text == text_) return;
     text_ = std::move(text);
     layout_.reset();
@@ -171,6 +187,7 @@ std::size_t Text::characterAt(Vec2 point) const {
 std::unique_ptr<Component> Text::copy() const {
     auto copied = std::make_unique<Text>();
     copied->text_ = text_;
+    copied->textId_ = textId_;
     copied->style_ = style_;
     copied->layout_ = layout_;
     copied->grey_ = grey_;

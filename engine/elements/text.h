@@ -3,11 +3,15 @@
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 #include "engine/scene/graphic.h"
 
 namespace engine {
+
+/// A label's name may say which text it shows in the player's language: all digits of "Text_12" together.
+std::optional<int> textIdOf(std::string_view name);
 
 /// A label. Mixed Latin, Thai, Chinese and Arabic come out joined and in the right direction; texts are given in the
 /// order in which they are read.
@@ -32,6 +36,9 @@ class Text final : public Graphic {
 
     const std::string& text() const { return text_; }
     void setText(std::string text);
+    /// The number of the text that it shows, as long as nobody has written something else into it.
+    std::optional<int> textId() const { return textId_; }
+    void showText(int id, std::string text);
     const Style& style() const { return style_; }
     void setStyle(const Style& style);
     /// The look on a disabled control: no colours, no outline.
@@ -67,6 +74,7 @@ class Text final : public Graphic {
     Vec2 lineStart(std::size_t line) const;
 
     std::string text_;
+    std::optional<int> textId_;
     Style style_;
     bool grey_ = false;
     std::optional<Rect> window_;

@@ -8,26 +8,17 @@
 #include <unordered_map>
 
 #include "engine/base/log.h"
+#include "engine/drawing/font_set.h"
 #include "engine/drawing/picture_size.h"
 #include "engine/drawing/texture.h"
 #include "engine/host/audio.h"
 
 namespace engine {
+
+template <>
+std::shared_ptr<const Puppet> Bundle::loadNow(const std::string& name);
+
 namespace {
-
-/// What all open bundles offer by name. Guarded, since templates may be read on other threads.
-struct Shelf {
-    std::mutex lock;
-    // Several bundles may hold the same name: the first one opened counts as long as it is open.
-    std::multimap<std::string, SpritePtr> sprites;
-    std::multimap<std::string, std::weak_ptr<Bundle>> puppetBundles;
-    std::unordered_map<std::string, PuppetPtr> puppets;
-};
-
-Shelf& shelf() {
-    static Shelf instance;
-    return instance;
-}
 
 std::string nameOf(const std::string& file) {
     return file.substr(0, file.find_last_of('.'));
@@ -116,20 +107,18 @@ class Archive final : public Bundle {
     }
 
     void shelve() {
-        Shelf& to = shelf();
-        std::lock_guard guard(to.lock);
+        ShelfGoods goods;
         for (const auto& [atlasName, atlas] : atlases_)
-            for (const auto& entry : atlas->sprites()) to.sprites.insert(entry);
-        for (const std::string& name : names("puppet")) to.puppetBundles.emplace(name, weak_from_this());
+            goods.sprites.insert(atlas->sprites().begin(), atlas->sprites().end());
+        for (const std::string& name : names("puppet"))
+            goods.puppets[name] = [bundle = weak_from_this(), name] {
+                const std::shared_ptr<Bundle> open = bundle.lock();
+                return open ? open->loadNow<Puppet>(name) : nullptr;
+            };
+        putOnShelf(identity_, goods);
     }
 
-    void unload() override {
-        Shelf& from = shelf();
-        std::lock_guard guard(from.lock);
-        std::erase_if(from.sprites, [this](const auto& entry) { return sprite(entry.first) == entry.second; });
-        std::erase_if(from.puppetBundles, [this](const auto& entry) { return entry.second.lock().get() == this; });
-        for (const std::string& name : names("puppet")) from.puppets.erase(name);
-    }
+    void unload() override { takeFromShelf(identity_); }
 
   private:
     static std::vector<std::string> list(const std::string& folder) {
@@ -187,6 +176,7 @@ class Archive final : public Bundle {
         return std::make_shared<Atlas>(std::move(sprites));
     }
 
+    Identity identity_;
     std::string path_;
     std::shared_ptr<Mount> mount_;
     std::map<std::string, std::map<std::string, std::string>> files_;
@@ -284,24 +274,9 @@ std::shared_ptr<const Atlas> Bundle::loadNow(const std::string& name) {
     return atlas(name);
 }
 
-SpritePtr findSprite(const std::string& name) {
-    std::lock_guard guard(shelf().lock);
-    const auto found = shelf().sprites.find(name);
-    return found == shelf().sprites.end() ? nullptr : found->second;
-}
-
-PuppetPtr findPuppet(const std::string& name) {
-    std::shared_ptr<Bundle> bundle;
-    {
-        std::lock_guard guard(shelf().lock);
-        if (const auto known = shelf().puppets.find(name); known != shelf().puppets.end()) return known->second;
-        if (const auto holder = shelf().puppetBundles.find(name); holder != shelf().puppetBundles.end())
-            bundle = holder->second.lock();
-    }
-    PuppetPtr puppet = bundle ? bundle->loadNow<Puppet>(name) : nullptr;
-    std::lock_guard guard(shelf().lock);
-    if (puppet) shelf().puppets[name] = puppet;
-    return puppet;
+void loadFonts(const Bundle& bundle) {
+    for (const std::string& name : bundle.names("font"))
+        if (auto file = bundle.bytes("font", name)) FontSet::instance().add(name, std::move(file));
 }
 
 }  // namespace engine

@@ -7,6 +7,7 @@
 #include <vector>
 
 #include "engine/drawing/sprite.h"
+#include "engine/elements/shelf.h"
 #include "engine/elements/skeleton.h"
 #include "engine/files/template.h"
 #include "engine/scene/background.h"
@@ -66,8 +67,7 @@ class Bundle : public std::enable_shared_from_this<Bundle> {
     virtual void unload() = 0;
 };
 
-/// Pictures and puppets of all open bundles, by name: what templates refer to.
-SpritePtr findSprite(const std::string& name);
-PuppetPtr findPuppet(const std::string& name);
+/// Every font file of the bundle, for all texts.
+void loadFonts(const Bundle& bundle);
 
 }  // namespace engine

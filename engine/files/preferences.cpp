@@ -13,6 +13,7 @@
 #include <variant>
 
 #include "engine/base/guarded.h"
+#include "engine/base/log.h"
 
 namespace engine {
 namespace {

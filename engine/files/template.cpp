@@ -2,7 +2,9 @@
 
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
+#include "engine/elements/animator.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/skeleton.h"
 #include "engine/files/bundle.h"
 #include "engine/files/template_element.h"
@@ -45,7 +47,10 @@ void addImage(Node& node, const Element& element) {
 void addText(Node& node, const Element& element) {
     Text& text = node.add<Text>();
     text.setStyle(element.style);
-    text.setText(element.textId && textSource ? textSource(*element.textId) : element.text);
+    if (element.textId && textSource)
+        text.showText(*element.textId, textSource(*element.textId));
+    else
+        text.setText(element.text);
     Color color = element.color.value_or(Color::hex(0x4A2756));
     color.a *= element.alpha;
     text.setColor(color);

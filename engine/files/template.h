@@ -36,12 +36,6 @@ class Template {
 };
 using TemplatePtr = std::shared_ptr<const Template>;
 
-/// Marks the top of one copy; its toggles form their groups among themselves.
-class TemplateRoot final : public Component {
-  public:
-    std::unique_ptr<Component> copy() const override { return std::make_unique<TemplateRoot>(); }
-};
-
 /// Higher rooms say here what `<part type="NAME" .../>` adds to a node.
 void registerPart(const std::string& type, std::function<std::unique_ptr<Component>(const Attributes&)> make);
 

@@ -56,7 +56,4 @@ struct Template::Element {
     std::vector<Element> children;
 };
 
-/// The number behind "Text_": such a label shows that text in the player's language.
-std::optional<int> textIdOf(std::string_view name);
-
 }  // namespace engine

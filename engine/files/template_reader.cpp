@@ -212,14 +212,6 @@ void readChildren(pugi::xml_node node, Element& element) {
 
 }  // namespace
 
-std::optional<int> textIdOf(std::string_view name) {
-    constexpr std::string_view start = "Text_";
-    if (!name.starts_with(start)) return {};
-    int id = 0;
-    const auto [end, error] = std::from_chars(name.data() + start.size(), name.data() + name.size(), id);
-    return error == std::errc() ? std::optional(id) : std::nullopt;
-}
-
 TemplatePtr Template::read(const std::string& name, const std::string& xml) {
     try {
         pugi::xml_document document;

@@ -6,17 +6,26 @@
 #include <algorithm>
 #include <optional>
 #include <stdexcept>
+#include <vector>
 
 #include "engine/base/clock.h"
 #include "engine/base/log.h"
+#include "engine/host/limiter.h"
+#include "engine/host/ogg_samples.h"
 
 namespace engine {
 namespace {
 
-constexpr int Rate = 44100, Channels = 2, BytesPerSample = 2, Voices = 32;
+constexpr int Rate = 44100, Channels = 2, Voices = 32;
 
+/// Samples are floats: what sounds together may exceed full scale until the limiter has seen it.
 bool openCard() {
-    return Mix_OpenAudio(Rate, AUDIO_S16SYS, Channels, 1024) == 0;
+    return Mix_OpenAudio(Rate, AUDIO_F32SYS, Channels, 1024) == 0;
+}
+
+void limitAll(void* limiter, Uint8* bytes, int size) {
+    static_cast<Limiter*>(limiter)->apply(
+        {reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
 }
 
 /// The sound card, or one that swallows everything where there is none.
@@ -30,6 +39,8 @@ void openMixer() {
             if (!openCard()) return false;
         }
         Mix_AllocateChannels(Voices);
+        static Limiter limiter(Rate, Channels);
+        Mix_SetPostMix(limitAll, &limiter);
         // The mixer would get its decoder ready with the first clip, and breaks when several threads read one then.
         Mix_Init(MIX_INIT_OGG);
         return true;
@@ -45,24 +56,86 @@ double soundSeconds() {
     return pausedSince.value_or(monotonicSeconds()) - pausedSeconds;
 }
 
-class Chunk final : public AudioClip {
+/// A way to hear a clip: a channel of the mixer, or its music.
+class Playable : public AudioClip {
   public:
-    Chunk(std::string name, Mix_Chunk* chunk) : name_(std::move(name)), chunk_(chunk) {}
-    ~Chunk() override { Mix_FreeChunk(chunk_); }
+    explicit Playable(std::string name) : name_(std::move(name)) {}
     const std::string& name() const override { return name_; }
-    float length() const override { return static_cast<float>(chunk_->alen) / (Rate * Channels * BytesPerSample); }
-    Mix_Chunk* chunk() const { return chunk_; }
+    /// The channel that it got; it keeps its time, unheard, when there was none.
+    virtual int play(bool loop) const = 0;
+    virtual void stop(int channel) const = 0;
+    virtual void setVolume(int channel, int volume) const = 0;
 
   private:
     std::string name_;
+};
+
+/// An effect: all of its samples are in memory.
+class Chunk final : public Playable {
+  public:
+    Chunk(std::string name, std::vector<float> samples) : Playable(std::move(name)), samples_(std::move(samples)) {
+        chunk_ = Mix_QuickLoad_RAW(reinterpret_cast<Uint8*>(samples_.data()),
+                                   static_cast<Uint32>(samples_.size() * sizeof(float)));
+    }
+    Chunk(std::string name, Mix_Chunk* chunk) : Playable(std::move(name)), chunk_(chunk) {}
+    ~Chunk() override { Mix_FreeChunk(chunk_); }
+
+    float length() const override { return static_cast<float>(chunk_->alen) / (Rate * Channels * sizeof(float)); }
+    int play(bool loop) const override { return Mix_PlayChannel(-1, chunk_, loop ? -1 : 0); }
+    void stop(int channel) const override {
+        // It may belong to somebody else by now.
+        if (Mix_GetChunk(channel) == chunk_) Mix_HaltChannel(channel);
+    }
+    void setVolume(int channel, int volume) const override { Mix_Volume(channel, volume); }
+
+  private:
+    std::vector<float> samples_;
     Mix_Chunk* chunk_;
+};
+
+/// Music: decoded as it plays. The mixer plays one at a time.
+class Stream final : public Playable {
+  public:
+    Stream(std::string name, std::string bytes) : Playable(std::move(name)), bytes_(std::move(bytes)) {
+        music_ = Mix_LoadMUS_RW(SDL_RWFromConstMem(bytes_.data(), static_cast<int>(bytes_.size())), 1);
+        if (!music_) throw std::runtime_error(Mix_GetError());
+    }
+    ~Stream() override {
+        if (playing == this) playing = nullptr;
+        Mix_FreeMusic(music_);
+    }
+    float length() const override { return static_cast<float>(Mix_MusicDuration(music_)); }
+    int play(bool loop) const override {
+        playing = this;
+        return Mix_PlayMusic(music_, loop ? -1 : 0) == 0 ? 0 : -1;
+    }
+    void stop(int) const override {
+        if (playing == this) Mix_HaltMusic();
+    }
+    void setVolume(int, int volume) const override {
+        if (playing == this) Mix_VolumeMusic(volume);
+    }
+
+  private:
+    static inline const Stream* playing = nullptr;
+    std::string bytes_;
+    Mix_Music* music_;
 };
 
 }  // namespace
 
 std::shared_ptr<const AudioClip> AudioClip::read(std::string name, const std::string& bytes) {
     openMixer();
+    // The mixer holds its lock while it decodes a whole file, and everybody who wants a sound waits: so it never does.
+    if (isOgg(bytes)) {
+        constexpr double LongestEffect = 10;
+        OggSamples file(bytes);
+        if (file.seconds() > LongestEffect || file.rate() != Rate || file.channels() != Channels)
+            return std::make_shared<Stream>(std::move(name), bytes);
+        return std::make_shared<Chunk>(std::move(name), file.decode());
+    }
     SDL_RWops* file = SDL_RWFromConstMem(bytes.data(), static_cast<int>(bytes.size()));
+    if (!file) throw std::runtime_error("a sound without contents");
     Mix_Chunk* chunk = Mix_LoadWAV_RW(file, 0);
     SDL_RWclose(file);  // the mixer forgets this for very short files
     if (!chunk) throw std::runtime_error(Mix_GetError());
@@ -71,7 +144,7 @@ std::shared_ptr<const AudioClip> AudioClip::read(std::string name, const std::st
 
 struct AudioSource::Voice {
     /// Kept while it sounds, whatever happens to the source's clip.
-    std::shared_ptr<const AudioClip> clip;
+    std::shared_ptr<const Playable> clip;
     int channel = -1;
     double startedAt = 0;
     bool loops = false;
@@ -85,26 +158,21 @@ AudioSource::~AudioSource() {
 
 void AudioSource::setVolume(float volume) {
     volume_ = std::clamp(volume, 0.f, 1.f);
-    if (playing() && voice_->channel >= 0) Mix_Volume(voice_->channel, static_cast<int>(volume_ * MIX_MAX_VOLUME));
+    if (playing() && voice_->channel >= 0)
+        voice_->clip->setVolume(voice_->channel, static_cast<int>(volume_ * MIX_MAX_VOLUME));
 }
 
 void AudioSource::play() {
     stop();
-    const auto chunk = std::dynamic_pointer_cast<const Chunk>(clip);
-    if (!chunk) return;
-    // Without a free channel the source keeps its time, unheard.
-    voice_->channel = Mix_PlayChannel(-1, chunk->chunk(), loop ? -1 : 0);
-    voice_->clip = clip;
-    voice_->startedAt = soundSeconds();
-    voice_->loops = loop;
+    auto playable = std::dynamic_pointer_cast<const Playable>(clip);
+    if (!playable) return;
+    const int channel = playable->play(loop);
+    *voice_ = {std::move(playable), channel, soundSeconds(), loop};
     setVolume(volume_);
 }
 
 void AudioSource::stop() {
-    const auto chunk = std::dynamic_pointer_cast<const Chunk>(voice_->clip);
-    // The channel may belong to somebody else by now.
-    if (chunk && voice_->channel >= 0 && Mix_GetChunk(voice_->channel) == chunk->chunk() && playing())
-        Mix_HaltChannel(voice_->channel);
+    if (voice_->channel >= 0 && playing()) voice_->clip->stop(voice_->channel);
     *voice_ = {};
 }
 
@@ -124,6 +192,7 @@ std::unique_ptr<Component> AudioSource::copy() const {
 void pauseSounds(bool paused) {
     if (paused == pausedSince.has_value()) return;
     paused ? Mix_Pause(-1) : Mix_Resume(-1);
+    paused ? Mix_PauseMusic() : Mix_ResumeMusic();
     const double now = monotonicSeconds();
     if (!paused) pausedSeconds += now - *pausedSince;
     pausedSince = paused ? std::optional(now) : std::nullopt;

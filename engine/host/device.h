@@ -15,8 +15,12 @@ class Device {
     /// `name` gives a client its own data folder and device id ("" for the usual one).
     static void setUp(const std::string& name, const std::string& dataFolder, const std::string& assetFolder);
 
+    /// The lowest number that no other client on this machine has; it is free again when this one ends.
+    static int place();
     static std::string uniqueId();
     static std::string name();
+    /// "Handheld", "Desktop" or "Console".
+    static std::string type();
     static std::string systemText();
     /// As an English word: "English", "Thai", "Indonesian", "Arabic", "Chinese" ...
     static std::string systemLanguage();

@@ -1,4 +1,6 @@
 #include <SDL.h>
+#include <fcntl.h>
+#include <sys/file.h>
 #include <sys/utsname.h>
 #include <unicode/locid.h>
 #include <unistd.h>
@@ -20,7 +22,7 @@ namespace {
 
 namespace fs = std::filesystem;
 
-std::string dataRoot, assetRoot;
+std::string ownerName, commonFolder, dataRoot, assetRoot;
 
 std::string readLine(const fs::path& path) {
     std::string line;
@@ -52,10 +54,27 @@ void askThisMachineDirectly() {
 }  // namespace
 
 void Device::setUp(const std::string& name, const std::string& dataFolder, const std::string& assetFolder) {
+    ownerName = name;
+    commonFolder = dataFolder;
     dataRoot = name.empty() ? dataFolder : dataFolder + "/" + name;
     assetRoot = assetFolder;
     askThisMachineDirectly();
     fs::create_directories(dataRoot);
+}
+
+int Device::place() {
+    constexpr int Most = 8;
+    static const int mine = [] {
+        for (int place = 0; place < Most; ++place) {
+            const std::string path = commonFolder + "/place-" + std::to_string(place);
+            // Stays open, and with it locked, as long as the client runs.
+            const int file = open(path.c_str(), O_CREAT | O_RDWR | O_CLOEXEC, 0600);
+            if (file >= 0 && flock(file, LOCK_EX | LOCK_NB) == 0) return place;
+            if (file >= 0) close(file);
+        }
+        return 0;
+    }();
+    return mine;
 }
 
 std::string Device::uniqueId() {
@@ -64,10 +83,14 @@ std::string Device::uniqueId() {
     std::string id = readLine(path);
     if (id.size() == 32) return id;
     std::random_device random;
-    id.clear();
-    for (int i = 0; i < 32; ++i) id += "0123456789abcdef"[random() % 16];
+    // The owner's name is a part of it, as in the names that people give their phones.
+    constexpr std::size_t LongestName = 15;
+    id = ownerName.empty() ? "" : ownerName.substr(0, LongestName) + ".";
+    while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
     const fs::path fresh = path.string() + ".new";
     std::ofstream(fresh) << id << '\n';
+    // Guests sign in with it, so nobody else may read it.
+    fs::permissions(fresh, fs::perms::owner_read | fs::perms::owner_write);
     fs::rename(fresh, path);
     return id;
 }
@@ -76,6 +99,10 @@ std::string Device::name() {
     char host[HOST_NAME_MAX + 1] = "";
     gethostname(host, sizeof host - 1);
     return host;
+}
+
+std::string Device::type() {
+    return "Desktop";
 }
 
 std::string Device::systemText() {

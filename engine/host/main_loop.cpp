@@ -43,7 +43,7 @@ void runFrames(Window& window) {
             continue;
         }
         World::instance().step(pace.begin(monotonicSeconds()));
-        window.draw();
+        if (window.draw()) pace.skip(monotonicSeconds());
         sleep(pace.wait(monotonicSeconds()));
     }
 }

@@ -1,4 +1,6 @@
 #include "engine/host/window.h"
+#include "engine/base/clock.h"
+#include "engine/drawing/draw_world.h"
 
 #include <SDL.h>
 #include <SDL_image.h>
@@ -11,6 +13,7 @@
 #include "engine/drawing/shape_mesh.h"
 #include "engine/drawing/texture.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/pointer.h"
 #include "engine/host/window_events.h"
 #include "engine/scene/canvas.h"
@@ -49,6 +52,27 @@ Mesh makeGround(Vec2 window, const Rect& field) {
     addRoundRect(ground, grown(12), 0, {shadow, shadow}, 24 * unit);
     addStitches(ground, grown(34), 0, Color::hex(0xF3ECFF, .8f), {12 * unit, 9 * unit, 3.5f * unit}, 1);
     return ground;
+}
+
+/// To the right of the middle, to the left of it, and so on; where the display ends, a little aside of the last one.
+void moveAside(SDL_Window* window, int place) {
+    constexpr int Gap = 8, Step = 48;
+    int x = 0, y = 0, width = 0, height = 0;
+    SDL_GetWindowPosition(window, &x, &y);
+    SDL_GetWindowSize(window, &width, &height);
+    SDL_Rect display{};
+    SDL_GetDisplayUsableBounds(SDL_GetWindowDisplayIndex(window), &display);
+    const int way = (place + 1) / 2 * (width + Gap) * (place % 2 ? 1 : -1);
+    const bool fits = x + way >= display.x && x + way + width <= display.x + display.w;
+    SDL_SetWindowPosition(window, x + (fits ? way : place * Step), y);
+}
+
+std::function<bool()> nextPicture;
+double keptUntil = 0;
+
+bool keepsPicture() {
+    if (nextPicture && (monotonicSeconds() > keptUntil || nextPicture())) nextPicture = nullptr;
+    return nextPicture != nullptr;
 }
 
 }  // namespace
@@ -151,6 +175,7 @@ Window::Window(const Options& options) : inside_(std::make_unique<Inside>()) {
     const Uint32 kind = options.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     inside_->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, kind);
+    if (inside_->window && options.place > 0) moveAside(inside_->window, options.place);
     if (!inside_->window) fail("no window");
     // The best renderer that works: a graphics card first, the software last.
     inside_->renderer = SDL_CreateRenderer(inside_->window, -1, options.hidden ? 0 : SDL_RENDERER_PRESENTVSYNC);
@@ -185,13 +210,19 @@ bool Window::handleEvents() {
     return !inside_->closed;
 }
 
-void Window::draw() {
+bool Window::draw() {
+    if (!inside_->hidden && keepsPicture()) return false;
     inside_->draw();
     // The second time for pictures that are needed in another size as well.
-    for (int round = 0; round < 2 && waitForPictures(); ++round) inside_->draw();
+    bool waited = false;
+    for (int round = 0; round < 2 && waitForPictures(); ++round) {
+        inside_->draw();
+        waited = true;
+    }
     if (inside_->hidden) inside_->awaitPixels();
     SDL_RenderPresent(inside_->renderer);
     dropUnusedTextures();
+    return waited;
 }
 
 void Window::savePicture(const std::string& path) {
@@ -217,6 +248,12 @@ bool Window::closed() const {
 
 int Window::drawCalls() const {
     return inside_->painter->drawCalls();
+}
+
+void keepPicture(std::function<bool()> ready) {
+    constexpr double LongestSeconds = 3;
+    nextPicture = std::move(ready);
+    keptUntil = monotonicSeconds() + LongestSeconds;
 }
 
 }  // namespace engine

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -15,6 +16,8 @@ class Window {
         int width = 750, height = 1334;
         /// Draws into memory; pictures can still be taken.
         bool hidden = false;
+        /// Windows with different places open beside each other, the first one in the middle.
+        int place = 0;
     };
     /// Throws when neither the graphics card nor the software can draw.
     explicit Window(const Options& options);
@@ -22,7 +25,8 @@ class Window {
 
     /// Reads the system's events and passes them on: pointer, keys, texts, pause, quit. False when it was closed.
     bool handleEvents();
-    void draw();
+    /// True when the frame had to wait for its pictures: that time is nobody's, least of all an animation's.
+    bool draw();
     /// Throws when the file cannot be written.
     void savePicture(const std::string& path);
     /// The field in which the game is shown, in pixels: the client's screen.
@@ -36,6 +40,10 @@ class Window {
     struct Inside;
     std::unique_ptr<Inside> inside_;
 };
+
+/// What is on the screen stays there until `ready` says that the next picture is worth showing, but not for long: for a
+/// scene whose panels are still on their way.
+void keepPicture(std::function<bool()> ready);
 
 /// The field of a window in which the game is shown: all of it on a phone, else the nearest shape of a phone.
 Rect fieldIn(Vec2 window);

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/pointer.h"
 #include "engine/host/window.h"
 #include "engine/scene/world.h"

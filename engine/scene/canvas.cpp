@@ -2,8 +2,6 @@
 
 #include <algorithm>
 
-#include "engine/drawing/painter.h"
-#include "engine/scene/graphic.h"
 #include "engine/scene/node.h"
 
 namespace engine {
@@ -31,25 +29,6 @@ bool standsBefore(const Node* a, const Node* b) {
         y = y->parent();
     }
     return x->siblingIndex() < y->siblingIndex();
-}
-
-void drawNode(Painter& painter, const Node& node, const Transform& camera, const Canvas* group) {
-    if (!node.active() || (node.canvas() && node.canvas() != group)) return;
-    Graphic* graphic = node.graphic();
-    const bool draws = graphic && graphic->on();
-    const ClipArea* clip = node.clipArea();
-    if (draws || clip) painter.setSpace(camera * node.worldTransform());
-    if (draws) graphic->draw(painter);
-    if (clip && node.localRect().empty()) return;
-    if (clip) painter.pushClip(node.localRect(), clip->radius());
-    Transform below = camera;
-    if (const Vec2 shift = draws ? graphic->childrenShift() : Vec2{}; !(shift == Vec2{})) {
-        const Transform& world = node.worldTransform();
-        const Vec2 moved = world.apply(shift) - world.apply({});
-        below = camera * Transform{1, 0, 0, 1, moved.x, moved.y};
-    }
-    for (const auto& child : node.children()) drawNode(painter, *child, below, group);
-    if (clip) painter.popClip();
 }
 
 }  // namespace
@@ -84,13 +63,6 @@ std::unique_ptr<Component> Canvas::copy() const {
 
 std::unique_ptr<Component> ClipArea::copy() const {
     return std::make_unique<ClipArea>(radius_);
-}
-
-void drawWorld(Painter& painter) {
-    for (const Canvas* canvas : Canvas::shown()) {
-        const Vec2 shift = canvas->shift();
-        drawNode(painter, canvas->node(), {1, 0, 0, 1, shift.x, shift.y}, canvas);
-    }
 }
 
 }  // namespace engine

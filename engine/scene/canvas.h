@@ -8,8 +8,6 @@
 
 namespace engine {
 
-class Painter;
-
 /// The nodes below it are drawn and touched as one group. Groups follow their order, equal ones the tree.
 class Canvas final : public Component {
   public:
@@ -42,8 +40,5 @@ class ClipArea final : public Component {
   private:
     float radius_;
 };
-
-/// Draws all canvases of the world, lowest order first.
-void drawWorld(Painter& painter);
 
 }  // namespace engine

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/guarded.h"
-#include "engine/elements/skeleton.h"
 #include "engine/scene/node.h"
 
 namespace engine {

@@ -43,4 +43,7 @@ class ClipPlayer {
     int due_ = 0;
 };
 
+/// Moves all clips on whose owners are shown, then runs the completions that are still wanted.
+void advanceAnimations(float seconds);
+
 }  // namespace engine

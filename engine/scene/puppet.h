@@ -2,6 +2,7 @@
 
 #include <array>
 #include <map>
+#include <memory>
 #include <string>
 #include <vector>
 
@@ -91,5 +92,10 @@ struct Puppet {
     const Clip* clip(const std::string& name) const;
     int slot(const std::string& name) const;
 };
+
+/// Shared by all copies.
+using PuppetPtr = std::shared_ptr<const Puppet>;
+/// From a puppet's file; throws with a readable text when that is broken.
+PuppetPtr readPuppet(const std::string& json);
 
 }  // namespace engine

@@ -2,7 +2,6 @@
 #include <nlohmann/json.hpp>
 #include <stdexcept>
 
-#include "engine/elements/skeleton.h"
 #include "engine/scene/puppet.h"
 
 // From a puppet's file to its bones, slots and clips.

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "engine/base/guarded.h"
-#include "engine/elements/skeleton.h"
+#include "engine/scene/clip_player.h"
 #include "engine/scene/layout.h"
 
 namespace engine {

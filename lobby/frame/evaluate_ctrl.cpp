@@ -3,7 +3,7 @@
 #include "core/content/content_ids.h"
 #include "core/content/text_manage.h"
 #include "core/hub/native_bridge.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/text.h"
 #include "engine/files/preferences.h"

@@ -66,6 +66,8 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
     });
     // Idle connections would keep the few threads busy, and the next client waits for seconds until they run out.
     server_->set_keep_alive_max_count(1);
+    server_->set_read_timeout(1);
+    server_->new_task_queue = [] { return new httplib::ThreadPool(32); };
     socket_t listener = -1;
     // Otherwise a second server would quietly share the port.
     server_->set_socket_options([&listener](socket_t socket) {

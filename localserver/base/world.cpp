@@ -3,8 +3,6 @@
 #include <fmt/chrono.h>
 #include <fmt/format.h>
 
-#include "localserver/players/robots.h"
-
 namespace localserver {
 namespace {
 
@@ -74,9 +72,7 @@ World::World(const std::string& data_folder, const std::string& tables_folder, C
     : database(data_folder + "/server.sqlite"),
       tables(tables_folder),
       tokens(prepared(database)),
-      clock(std::move(time)) {
-    makeRobots(*this);
-}
+      clock(std::move(time)) {}
 
 void log(const std::string& line) {
     fmt::print("{:%H:%M:%S} {}\n", fmt::localtime(std::time(nullptr)), line);

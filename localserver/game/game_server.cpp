@@ -7,6 +7,7 @@
 
 #include <stdexcept>
 
+#include "localserver/players/accounts.h"
 #include "protocol/common/game_common.pb.h"
 #include "protocol/socket/handshake.pb.h"
 #include "protocol/socket/sys_classify_user_info_update.pb.h"
@@ -150,8 +151,7 @@ void GameServer::handle(Connection& connection, const Frame& frame) {
 void GameServer::shakeHands(Connection& connection, const Frame& frame) {
     Proto::Handshake::C2SHandshakeReq request;
     const auto uid = static_cast<std::int64_t>(frame.uid);
-    const bool good = request.ParseFromString(frame.body) && uid != 0 &&
-                      world_.tokens.valid(request.token(), TokenKind::socket, uid, world_.seconds());
+    const bool good = request.ParseFromString(frame.body) && uid != 0 && opensSession(world_, uid, request.token());
     Proto::Handshake::S2CHandshakeRsp answer;
     answer.mutable_rsp_head()->set_code(good ? CommonRsp::Success : CommonRsp::TokenInvalid);
     answer.set_random(request.random());

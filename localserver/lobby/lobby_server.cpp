@@ -5,7 +5,6 @@
 #include <limits>
 
 #include "localserver/players/overdue.h"
-#include "localserver/services/services.h"
 
 namespace localserver {
 namespace {
@@ -61,8 +60,9 @@ class LobbyServer::Call : public grpc::ServerGenericBidiReactor {
     grpc::ByteBuffer buffer_;
 };
 
-LobbyServer::LobbyServer(World& world, Faults& faults, const Certificate& certificate, int plain_port, int tls_port)
-    : world_(world), faults_(faults), rpcs_(allRpcs()), plain_port_(plain_port), tls_port_(tls_port) {
+LobbyServer::LobbyServer(World& world, Faults& faults, Rpcs rpcs, const Certificate& certificate, int plain_port,
+                         int tls_port)
+    : world_(world), faults_(faults), rpcs_(std::move(rpcs)), plain_port_(plain_port), tls_port_(tls_port) {
     grpc::SslServerCredentialsOptions tls;
     tls.pem_key_cert_pairs.push_back({certificate.key, certificate.certificate});
     grpc::ServerBuilder builder;

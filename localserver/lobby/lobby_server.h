@@ -16,7 +16,7 @@ namespace localserver {
 class LobbyServer : private grpc::CallbackGenericService {
   public:
     /// Port 0 takes any free one.
-    LobbyServer(World& world, Faults& faults, const Certificate& certificate, int plain_port, int tls_port);
+    LobbyServer(World& world, Faults& faults, Rpcs rpcs, const Certificate& certificate, int plain_port, int tls_port);
     ~LobbyServer() override;
 
     int plainPort() const { return plain_port_; }

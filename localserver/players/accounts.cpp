@@ -1,5 +1,8 @@
 #include "localserver/players/accounts.h"
 
+#include <algorithm>
+#include <cctype>
+
 #include "localserver/players/overdue.h"
 
 namespace localserver {
@@ -17,14 +20,23 @@ constexpr std::int64_t week = 7 * 24 * 3600;
 constexpr int boy = 1, girl = 2;
 constexpr int first_head = 10001;  // odd heads are boys, even ones girls
 
-std::int64_t makeAccount(World& world, const std::string& country) {
+/// Some devices tell their owner's name before a dot: he is called so until he chooses a name himself.
+std::string nameFrom(const std::string& device, std::int64_t number) {
+    const std::size_t dot = device.find('.');
+    const bool named = dot != std::string::npos && dot > 0 && dot <= 15 &&
+                       std::all_of(device.begin(), device.begin() + static_cast<std::ptrdiff_t>(dot),
+                                   [](unsigned char c) { return std::isalnum(c) || c == '-' || c == '_'; });
+    return named ? device.substr(0, dot) : "Player" + std::to_string(number);
+}
+
+std::int64_t makeAccount(World& world, const std::string& device, const std::string& country) {
     const std::int64_t last = world.database.run("SELECT max(uid) FROM accounts")[0].number(0);
     const std::int64_t uid = std::max(last + 1, first_uid);
     const int gender = world.draw(boy, girl);
     world.database.run(
         "INSERT INTO accounts (uid, name, gender, head, country, created, coins, diamonds, wool) "
         "VALUES (?, ?, ?, ?, ?, ?, ?, ?, ?)",
-        uid, "Player" + std::to_string(uid - first_uid + 1), gender, first_head + gender - 1, country, world.seconds(),
+        uid, nameFrom(device, uid - first_uid + 1), gender, first_head + gender - 1, country, world.seconds(),
         welcome_coins, welcome_diamonds, welcome_wool);
     giveItems(world, uid, duck_piece, welcome_pieces);
     lendItem(world, uid, wizard_hat, week);
@@ -36,7 +48,7 @@ std::int64_t makeAccount(World& world, const std::string& country) {
 std::int64_t accountOf(World& world, const std::string& device, const std::string& country) {
     const auto known = world.database.run("SELECT uid FROM devices WHERE device = ?", device);
     if (!known.empty()) return known[0].number(0);
-    const std::int64_t uid = makeAccount(world, country);
+    const std::int64_t uid = makeAccount(world, device, country);
     world.database.run("INSERT INTO devices (device, uid) VALUES (?, ?)", device, uid);
     return uid;
 }
@@ -151,6 +163,16 @@ std::int64_t note(World& world, std::int64_t uid, const std::string& name, std::
 
 void setNote(World& world, std::int64_t uid, const std::string& name, std::int64_t value) {
     world.database.run("INSERT OR REPLACE INTO notes (uid, name, value) VALUES (?, ?, ?)", uid, name, value);
+}
+
+std::string makeSessionToken(World& world, std::int64_t uid) {
+    setNote(world, uid, "session", world.seconds());
+    return world.tokens.make(TokenKind::socket, uid, world.seconds());
+}
+
+bool opensSession(World& world, std::int64_t uid, const std::string& token) {
+    return world.tokens.valid(token, TokenKind::socket, uid, world.seconds()) &&
+           token == world.tokens.make(TokenKind::socket, uid, note(world, uid, "session"));
 }
 
 }  // namespace localserver

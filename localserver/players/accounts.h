@@ -12,6 +12,10 @@ enum class Currency { coins, diamonds, wool };
 std::int64_t accountOf(World& world, const std::string& device, const std::string& country);
 bool accountExists(World& world, std::int64_t uid);
 
+/// The token with which the player's game session opens. Only the newest one does.
+std::string makeSessionToken(World& world, std::int64_t uid);
+bool opensSession(World& world, std::int64_t uid, const std::string& token);
+
 /// None for a user who does not exist.
 std::optional<Common::UserBasicInfo> cardOf(World& world, std::int64_t uid);
 std::optional<Common::UserInfo> userOf(World& world, std::int64_t uid);

@@ -17,6 +17,9 @@ RetCode getHistory(World& world, std::int64_t uid, const Event::GetHistoryEventM
 
 RetCode setRead(World& world, std::int64_t uid, const Event::SetHistoryEventsMsgReadReq& request,
                 Event::SetHistoryEventsMsgReadRsp&) {
+    // Everybody waits while one list is worked through.
+    constexpr int longestList = 1000;
+    if (request.ids_size() > longestList) return CommonRsp::RequestReject;
     for (const std::int64_t id : request.ids())
         world.database.run("DELETE FROM messages WHERE id = ? AND receiver = ?", id, uid);
     return CommonRsp::Success;

@@ -25,10 +25,11 @@ void issue(const World& world, Sso::TokenInfo& token, TokenKind kind, std::int64
 }
 
 template <class Reply>
-void issueAll(const World& world, Reply& reply, std::int64_t uid) {
+void issueAll(World& world, Reply& reply, std::int64_t uid) {
     issue(world, *reply.mutable_access_token(), TokenKind::access, uid);
     issue(world, *reply.mutable_refresh_token(), TokenKind::refresh, uid);
-    issue(world, *reply.mutable_tcp_token(), TokenKind::socket, uid);
+    reply.mutable_tcp_token()->set_token(makeSessionToken(world, uid));
+    reply.mutable_tcp_token()->set_valid_secs(Tokens::valid_seconds);
 }
 
 RetCode signIn(World& world, std::int64_t, const Sso::SignInRequest& request, Sso::SignInResponse& reply) {

@@ -7,10 +7,10 @@
 #include "board/session/game_part.h"
 #include "core/content/data_manager.h"
 #include "core/startup/app_link.h"
+#include "engine/scene/background.h"
 #include "match/play/gift_part.h"
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
-#include "net/rpc/grpc_client_thread.h"
 #include "net/socket/network_manager.h"
 #include "progress/unlock_part.h"
 
@@ -123,5 +123,9 @@ void ClientMatchLink::hide_hint() {
 }
 
 void ClientMatchLink::run_in_background(std::function<void()> job) {
-    GrpcClientThread::instance().doOnce(std::move(job));
+    // Not on the thread of the remote calls: a silent server would hold the hint up.
+    engine::inBackground([job = std::move(job)]() -> std::function<void()> {
+        job();
+        return {};
+    });
 }

@@ -1,5 +1,5 @@
 #include "app/links.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "match/play/scene_game.h"
 #include "tests/app/startup_fixture.h"
 #include "ui/panels/panels.h"

@@ -5,7 +5,7 @@
 #include "core/content/text_manage.h"
 #include "core/hub/native_bridge.h"
 #include "core/resources/build_info.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"

@@ -9,6 +9,7 @@
 #include <iterator>
 #include <vector>
 
+#include "engine/drawing/draw_world.h"
 #include "engine/drawing/font_set.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/text_pictures.h"

@@ -4,7 +4,7 @@
 
 #include "core/resources/app_const.h"
 #include "core/resources/build_info.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "tests/support/temp_folder.h"
 
 namespace {

@@ -51,9 +51,9 @@ std::shared_ptr<const Row> readRow(const char* row) {
 
 TEST(TableRows, ReadEveryKindOfColumn) {
     const auto prop =
-        readRow<Config::data_01_Prop>(R"({"ID": 7, "Cost": [{"value": [1, 300.0]}, {"value": []}], "Icon": null})");
+        readRow<Config::data_01_Prop>(R"({"ID": 7, "Cost": [{"value": [1, 300.0]}, {"value": []}, {}], "Icon": null})");
     EXPECT_EQ(prop->ID, 7);
-    EXPECT_EQ(prop->Cost, (Config::Lists{{1, 300}, {}}));
+    EXPECT_EQ(prop->Cost, (Config::Lists{{1, 300}, {}, {}}));
     EXPECT_EQ(prop->Icon, "");
     EXPECT_EQ(prop->number, 0);
     EXPECT_EQ(readRow<Config::data_01_2_PropRate>(R"({"ID": 1, "propsID": [3.7, -2.5]})")->propsID,

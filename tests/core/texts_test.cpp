@@ -71,7 +71,7 @@ TEST_F(TextsTest, PanelsAreBoundByTheirNamesAndCopiesFollowToo) {
     engine::Node& panel = add("panel");
     Text &named = label("Text_0 (2)", &panel), &other = label("title", &panel), &bare = label("Text_", &panel);
     Text &copied = label("Text_1"), &written = label("Text_1");
-    copied.setText(TextManaage::GetTextInfo(1));
+    copied.showText(1, TextManaage::GetTextInfo(1));
     written.setText("Play with Mia");
     panel.setActive(false);
     TextManaage::SetPanelTextInfo(panel);

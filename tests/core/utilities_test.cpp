@@ -162,7 +162,7 @@ TEST(Utilities, ListsOfLists) {
 
 TEST(Utilities, NamesFitTheirLabels) {
     engine::World::reset();
-    engine::FontSet::instance().load(*engine::Bundle::openNow(BUNDLES "/ANDROID/ab/font.ab"));
+    engine::loadFonts(*engine::Bundle::openNow(BUNDLES "/ANDROID/ab/font.ab"));
     engine::Text& label = engine::Node::make("label")->add<engine::Text>();
     const std::string name = "Äöü 你好 Wool";
     const float full = label.preferredWidth(name), dots = label.preferredWidth("...");

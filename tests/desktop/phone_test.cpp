@@ -8,7 +8,7 @@
 #include "core/hub/application_manager.h"
 #include "core/hub/input_manage.h"
 #include "core/hub/native_bridge.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "economy/sdk/coffer.h"
 #include "economy/sdk/invitation_link.h"
 #include "economy/sdk/pm_mgr.h"

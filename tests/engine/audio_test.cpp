@@ -4,8 +4,12 @@
 #include <gtest/gtest.h>
 
 #include <chrono>
+#include <cmath>
+#include <fstream>
+#include <iterator>
 #include <thread>
 
+#include "engine/host/limiter.h"
 #include "engine/scene/world.h"
 
 namespace engine {
@@ -90,6 +94,46 @@ TEST_F(Audio, SourcesOfOneClipDoNotDisturbEachOther) {
     second.node().destroy();
     World::instance().step(0);
     EXPECT_EQ(Mix_Playing(-1), 0);
+}
+
+TEST(Limiter, LetsNothingExceedFullScaleAndLeavesTheRestAlone) {
+    Limiter limiter(1000, 2);
+    std::vector<float> quiet{.5f, -.5f, .3f, .2f};
+    const std::vector<float> before = quiet;
+    limiter.apply(quiet);
+    EXPECT_EQ(quiet, before);
+    // Three explosions at once.
+    std::vector<float> loud;
+    for (int i = 0; i < 100; ++i) loud.push_back(i % 2 ? 2.4f : -1.2f);
+    limiter.apply(loud);
+    for (const float sample : loud) EXPECT_LE(std::abs(sample), 1);
+    EXPECT_NEAR(loud[1] / loud[0], -2, .01f) << "both sides get quieter alike";
+    std::vector<float> later(2000, .5f);
+    limiter.apply(later);
+    EXPECT_LT(later.front(), .3f);
+    EXPECT_EQ(later.back(), .5f);
+}
+
+/// A clip as the game has it.
+std::string packedSound(const std::string& name) {
+    std::ifstream file(std::string(TEST_DATA "/../../assets/sounds/") + name + ".ogg", std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+TEST_F(Audio, StreamsMusicAndDecodesEffects) {
+    const auto music = AudioClip::read("music", packedSound("music_match"));
+    const auto effect = AudioClip::read("effect", packedSound("click"));
+    EXPECT_NEAR(music->length(), 137.2f, .1f);
+    EXPECT_NEAR(effect->length(), .16f, .01f);
+    AudioSource& tune = addSource(music);
+    tune.loop = true;
+    tune.play();
+    addSource(effect).play();
+    EXPECT_TRUE(tune.playing());
+    EXPECT_TRUE(Mix_PlayingMusic());
+    EXPECT_EQ(Mix_Playing(-1), 1);
+    tune.stop();
+    EXPECT_FALSE(Mix_PlayingMusic());
 }
 
 }  // namespace

@@ -4,6 +4,7 @@
 
 #include <cmath>
 
+#include "engine/drawing/draw_world.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/texture.h"
 #include "engine/elements/image.h"

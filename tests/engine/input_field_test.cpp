@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "engine/host/window.h"
 #include "engine/scene/world.h"
@@ -73,7 +74,7 @@ TEST_F(Input, TellsChangesOnceAndMayBeWrittenBackTo) {
     std::vector<std::string> heard;
     field->valueChanged.add([&](const std::string& text) {
         heard.push_back(text);
-        // Of two bytes each, so that the cursor must find a new place.
+        // The next letter belongs behind it, as long as it is.
         if (text.starts_with("w")) field->setText("éééé");
     });
     field->endEdit.add([&](const std::string&) { heard.push_back("end"); });
@@ -82,7 +83,7 @@ TEST_F(Input, TellsChangesOnceAndMayBeWrittenBackTo) {
     field->write("woo");
     field->setText("éééé");
     field->write("l");
-    EXPECT_EQ(heard, (std::vector<std::string>{"woo", "éééé", "élééé"}));
+    EXPECT_EQ(heard, (std::vector<std::string>{"woo", "éééé", "éééél"}));
     heard.clear();
     field->edit(Edit::Cancel);
     field->focus();

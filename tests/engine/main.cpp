@@ -4,6 +4,7 @@
 #include <string_view>
 
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/pointer.h"
 #include "engine/host/step_door.h"
 #include "engine/scene/canvas.h"

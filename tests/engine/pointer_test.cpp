@@ -4,6 +4,7 @@
 
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "engine/scene/canvas.h"
 #include "engine/scene/world.h"

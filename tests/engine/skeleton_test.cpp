@@ -1,4 +1,5 @@
 #include "engine/elements/skeleton.h"
+#include "engine/elements/animator.h"
 
 #include <gtest/gtest.h>
 

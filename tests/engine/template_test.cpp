@@ -6,6 +6,7 @@
 #include "engine/base/log.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/texture.h"
+#include "engine/elements/animator.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/skeleton.h"
@@ -228,7 +229,7 @@ TEST_F(Templates, APartThatFailsIsLoggedAndTheScreenStands) {
         <node name="a"><part type="good"/><part type="nobody"/><part type="good" value="7"/></node>
         <node name="b"/>)");
     removeLogListener(listener);
-    EXPECT_EQ(errors, 2);
+    EXPECT_EQ(errors, 3) << "one that nobody knows, and the failing one with its reason and its place";
     EXPECT_EQ(screen->at("a").need<Part>().value, "7");
     EXPECT_NE(screen->find("b"), nullptr);
 }

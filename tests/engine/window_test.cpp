@@ -6,6 +6,7 @@
 #include <cstdlib>
 
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/pointer.h"
 #include "engine/elements/text.h"
 #include "engine/scene/canvas.h"

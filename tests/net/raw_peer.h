@@ -44,6 +44,11 @@ class RawPeer {
         client_ = client;
         return true;
     }
+    /// There is no client, or he has hung up.
+    bool alone() const {
+        char byte;
+        return client_ < 0 || recv(client_, &byte, 1, MSG_PEEK) == 0;
+    }
     void hangUp() {
         if (client_ >= 0) close(client_);
         client_ = -1;

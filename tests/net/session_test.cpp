@@ -219,8 +219,9 @@ TEST_F(Session, IsOverAfterClear) {
 TEST_F(Session, ComesBackWhenItIsClosedBeforeItIsUp) {
     NetworkManager::Init();
     NetworkManager::Close();
+    // Two connections come, in any order: the one that was closed at once, and the one that lives.
     EXPECT_TRUE(Client::until([this] {
-        peer.accept();
+        if (peer.alone()) peer.accept();
         return peer.frame().has_value();
     }));
     EXPECT_EQ(events, "lost check back ");

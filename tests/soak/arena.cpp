@@ -40,7 +40,7 @@ void Arena::signIn(Player& player) {
     localserver::World& world = server->world();
     const std::lock_guard lock(world.mutex);
     player.uid = localserver::accountOf(world, "device-" + number, "de");
-    const std::string token = world.tokens.make(localserver::TokenKind::socket, player.uid, world.seconds());
+    const std::string token = localserver::makeSessionToken(world, player.uid);
     player.ask("sign-in " + std::to_string(player.uid) + " " + token + " " +
                std::to_string(server->settings().gameServerPort));
 }

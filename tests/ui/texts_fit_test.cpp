@@ -61,7 +61,7 @@ TEST(Screens, HaveRoomForTheirTextsInEveryLanguage) {
         if (file.path().extension() != ".ab") continue;
         const auto& bundle = bundles.emplace_back(engine::Bundle::openNow(file.path().string()));
         ASSERT_TRUE(bundle) << file.path();
-        engine::FontSet::instance().load(*bundle);
+        engine::loadFonts(*bundle);
         for (const char* language : {"English", "Arabic", "Chinese", "Indonesia", "Thai"})
             if (const auto texts = bundle->bytes("text", language))
                 for (const nlohmann::json& text : nlohmann::json::parse(*texts))

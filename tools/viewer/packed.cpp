@@ -11,7 +11,7 @@ Bundles openAll(const std::string& folder) {
     for (const auto& file : std::filesystem::recursive_directory_iterator(folder))
         if (file.path().extension() == ".ab")
             if (auto bundle = engine::Bundle::openNow(file.path().string())) bundles.push_back(std::move(bundle));
-    for (const std::shared_ptr<engine::Bundle>& bundle : bundles) engine::FontSet::instance().load(*bundle);
+    for (const std::shared_ptr<engine::Bundle>& bundle : bundles) engine::loadFonts(*bundle);
     return bundles;
 }
 

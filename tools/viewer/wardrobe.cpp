@@ -8,7 +8,7 @@
 
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/tools/loger.h"
 #include "economy/avatar/avatar_manage.h"
 #include "engine/files/template.h"

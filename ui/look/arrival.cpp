@@ -4,11 +4,14 @@
 #include <cmath>
 #include <numbers>
 
+#include "engine/drawing/draw_world.h"
+#include "engine/scene/graphic.h"
 #include "engine/scene/node.h"
 
 namespace {
 
 constexpr float Seconds = .28f, TurnsAt = .6f;
+constexpr float LeaveSeconds = .16f, LeaveScale = .9f;
 /// The share of its way that it goes too far.
 constexpr float Beyond = .25f;
 /// A panel's first frame may be long, because its pictures are read; its arrival is seen all the same.
@@ -25,19 +28,31 @@ float Arrival::sizeAt(float v) const {
 
 void Arrival::created() {
     size_ = node().scale();
+    const engine::Node* shade = node().find("shade");
+    if (shade && shade->graphic()) {
+        shade_ = shade->graphic();
+        darkness_ = shade_->alpha();
+    }
 }
 
 void Arrival::enabled() {
     time_ = 0;
-    node().setScale(size_ * from_);
+    show(0);
+}
+
+void Arrival::show(float v) {
+    node().setScale(size_ * sizeAt(v));
+    if (shade_) shade_->setAlpha(darkness_ * v);
 }
 
 void Arrival::update(float seconds) {
     if (time_ >= Seconds) return;
     time_ = std::min(time_ + std::min(seconds, LongestStep), Seconds);
-    node().setScale(size_ * sizeAt(time_ / Seconds));
+    show(time_ / Seconds);
 }
 
 void Arrival::disabled() {
-    node().setScale(size_);
+    show(1);
+    // Not when everything around it goes too.
+    if (node().alive() && !node().active()) engine::drawLeaving(node(), LeaveSeconds, LeaveScale);
 }

@@ -2,8 +2,9 @@
 
 #include "engine/base/geometry.h"
 #include "engine/scene/component.h"
+#include "engine/scene/graphic.h"
 
-/// On a template: its node swells into place whenever it is shown.
+/// On a template: its node swells into place whenever it is shown, and shrinks and clears when it is hidden.
 class Arrival final : public engine::Component {
   public:
     static constexpr float Dialog = .8f;
@@ -20,7 +21,11 @@ class Arrival final : public engine::Component {
 
   private:
     float sizeAt(float v) const;
+    void show(float v);
 
     float from_, time_ = 0;
     engine::Vec2 size_;
+    /// What darkens everything behind a dialog comes with it.
+    engine::Ref<engine::Graphic> shade_;
+    float darkness_ = 0;
 };

@@ -36,6 +36,7 @@ std::unique_ptr<ny_spineer> ny_spineer::Play(engine::Node& target, const std::st
 void ny_spineer::Play(const std::string& name, float seconds, Finish finish) {
     if (!graphic) return;
     play(name, true);
+    if (!finish) return;
     // By its key, not by its address: the call and the object may outlive this player.
     if (!std::exchange(clearsWithObject_, true))
         gameObject->onDestroy([key = engine::Key(*this)] { ny_update::ClearLater(key); });

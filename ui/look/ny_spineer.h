@@ -5,6 +5,7 @@
 #include <set>
 #include <string>
 
+#include "engine/elements/animator.h"
 #include "engine/elements/skeleton.h"
 
 /// Plays a skeletal animation by name and tells when it is over. What it has started goes on without it, until its

@@ -6,7 +6,7 @@
 #include "core/content/content_ids.h"
 #include "core/hub/frame_hub.h"
 #include "core/resources/resource_manager.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/tools/loger.h"
 #include "core/tools/strings.h"
 #include "ui/look/picture_loader.h"

@@ -2,7 +2,7 @@
 
 #include <sstream>
 
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "engine/files/template.h"
 #include "ui/look/arrival.h"
 #include "ui/look/ny_number.h"

@@ -40,9 +40,11 @@ void PopManager::ShowPopNow(const std::string& className, int msgid, const engin
 }
 
 void PopManager::open(const std::string& className, int msgid, const engine::Data& data) {
-    cur_pop = std::make_shared<pop_msg>(pop_msg{nullptr, msgid, data});
-    cur_pop->pop = UIManager::Instance().Open(className);
-    UIManager::Instance().OnMessage(className, msgid, data);
+    // The panel may close itself, and with it this entry, while it opens.
+    UIManager& panels = UIManager::Instance();
+    cur_pop = std::make_shared<pop_msg>(pop_msg{panels.GetCtrl(className, true), msgid, data});
+    panels.Open(className);
+    panels.OnMessage(className, msgid, data);
 }
 
 void PopManager::ClosePop() {
@@ -57,7 +59,7 @@ void PopManager::check_pop() {
         const auto message = pop_data.find(next);
         if (message == pop_data.end() || !message->second->pop) continue;
         cur_pop = message->second;
-        cur_pop->Show();
+        PopPtr(cur_pop)->Show();
     }
 }
 

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "core/hub/input_manage.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/game_manager.h"
 #include "core/tools/loger.h"
 #include "engine/elements/text.h"

@@ -206,6 +206,16 @@ bool UIManager::CheckCtrl(const UIRootManager::LayerObj& layer) const {
                                                           [](const CtrlPtr& panel) { return panel->isOpen; });
 }
 
+bool UIManager::allShown() const {
+    bool any = false;
+    for (const auto& [name, panel] : dict_ctrl) {
+        if (!panel->isOpen) continue;
+        if (panel->State != UIState::InitOver) return false;
+        any = true;
+    }
+    return any;
+}
+
 engine::Node* UIManager::_GetPanelRoot(const UIRootManager::LayerObj& layer) const {
     return UIRootManager::Instance().GetLayer(layer);
 }
@@ -219,6 +229,7 @@ void UIManager::Init() {
     UIRootManager::Instance().CreateLayers(UILayers::allLayer());
     PopManager::ins().Init();
     InitStatus = true;
+    onInit();
 }
 
 void UIManager::Clear() {

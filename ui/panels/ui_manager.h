@@ -29,6 +29,8 @@ class UIManager {
     static UIManager& Instance();
     /// Clear until the lobby is set up; messages are dropped meanwhile.
     static inline bool InitStatus = false;
+    /// Runs when a scene's panels can be opened.
+    std::function<void()> onInit = [] {};
 
     /// T has a `static constexpr const char* ClassName`. Rooms call this once for each of their panels.
     template <class T>
@@ -87,6 +89,8 @@ class UIManager {
     /// The same, but the lobby's frame does not count.
     bool CheckMaskCtrl1(const Ctrl& ctrl, const Layers& ignore = {}) const;
     bool CheckCtrl(const UIRootManager::LayerObj& layer) const;
+    /// Every panel that is open has its view, and there is one.
+    bool allShown() const;
     /// The layer's canvas; none when there is none.
     engine::Node* _GetPanelRoot(const UIRootManager::LayerObj& layer) const;
 

@@ -1,4 +1,4 @@
-#include "core/tools/guard.h"
+#include "engine/base/guarded.h"
 
 #include <cxxabi.h>
 
@@ -6,7 +6,9 @@
 #include <exception>
 #include <memory>
 
-#include "core/tools/loger.h"
+#include "engine/base/log.h"
+
+namespace engine {
 
 std::string failureMessage() {
     try {
@@ -20,8 +22,8 @@ std::string failureMessage() {
 
 void logFailure(std::string_view where) {
     const std::type_info* type = abi::__cxa_current_exception_type();
-    Loger::Error(failureMessage());
-    Loger::Error("  " + (type ? typeName(*type) : "unknown type") + " in " + std::string(where));
+    log(LogLevel::Error, failureMessage());
+    log(LogLevel::Error, "  " + (type ? typeName(*type) : "unknown type") + " in " + std::string(where));
 }
 
 std::string typeName(const std::type_info& type) {
@@ -29,3 +31,5 @@ std::string typeName(const std::type_info& type) {
                                                      std::free);
     return name ? name.get() : type.name();
 }
+
+}  // namespace engine
