@@ -2,7 +2,7 @@
 
 #include "account/account_steps.h"
 #include "account/user_part.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "core/startup/core_steps.h"
 #include "core/startup/startup_steps.h"
 #include "economy/panels.h"

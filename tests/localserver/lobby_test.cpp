@@ -566,7 +566,7 @@ TEST_F(VoiceRoom, SeatsOneOnEachChair) {
 
 TEST_F(VoiceRoom, PassesPiecesAndPresents) {
     GameHall::SendPkgGiftsRequestReq ask;
-    ask.mutable_pkg_content()->set_kind(2102);
+    ask.mutable_pkg_content()->set_kind(2103);
     ask.mutable_pkg_content()->set_amount(1);
     const auto asked = call<GameHall::SendPkgGiftsRequestResp>(guest, "SendPkgGiftsRequest", ask);
     EXPECT_EQ(asked.rsp_head().code(), 0);
@@ -578,7 +578,7 @@ TEST_F(VoiceRoom, PassesPiecesAndPresents) {
         return call<GameHall::SendPkgGiftsInRoomResp>(client, "SendPkgGiftsInRoom", give).rsp_head().code();
     };
     EXPECT_EQ(pass(), CommonRsp::CommonErrorAmountIsNotEnough);
-    own(2102, 2);
+    own(2103, 2);
     EXPECT_EQ(pass(), 0);
     EXPECT_EQ(pass(), CommonRsp::CommonErrorItemHasBeenGiven);
 

@@ -64,7 +64,8 @@ TEST(Descriptors, ServicesStandUnderTheirRegisteredNames) {
         EXPECT_TRUE(paths.count(misspelt)) << misspelt;
 }
 
-// Whatever prints a message masks by this mark alone, so a token without it would end up in the log.
+// Whatever prints a message masks by this mark alone, so a token without it would end up in the log. Guests sign in
+// with their device's number.
 TEST(Descriptors, EverySecretIsMarked) {
     const std::set<std::string> open{"LiveRoom.FetchLiveRoomListReq.page_token",
                                      "LiveRoom.FetchLiveRoomListResp.next_page_token"};
@@ -73,8 +74,8 @@ TEST(Descriptors, EverySecretIsMarked) {
     const auto check = [&](const pb::FieldDescriptor& field) {
         const std::string& name = field.name();
         const bool text = field.cpp_type() == pb::FieldDescriptor::CPPTYPE_STRING;
-        const bool secret =
-            text && (name.ends_with("token") || name.ends_with("password") || name == "key" || name.ends_with("_key"));
+        const bool secret = text && (name == "did" || name == "device_id" || name.ends_with("token") ||
+                                     name.ends_with("password") || name == "key" || name.ends_with("_key"));
         const bool isMarked = field.options().GetExtension(protocol::secret);
         marked += isMarked;
         EXPECT_EQ(isMarked, secret && !open.count(field.full_name())) << field.full_name();

@@ -1,5 +1,5 @@
 #include "net/server_choice.h"
-#include "core/resources/settings.h"
+#include "core/settings/settings.h"
 #include "engine/elements/controls.h"
 #include "tests/ui/panel_fixture.h"
 #include "ui/panels/select_ip.h"
