@@ -45,7 +45,9 @@ void lobby_script::OnGuide() {
     pointAtNothing();
     if (!way_.begin) return lead();
     ny_update::doUpdate(timers(), [this](float) {
-        if (!inView("HomeCtrl")) return;
+        // Popups may lie over it: the lobby shows some by itself.
+        const auto home = UIManager::Instance().GetCtrl("HomeCtrl", false);
+        if (!home || !home->isOpen || !home->gameObject) return;
         ny_update::RemoveUpdate(timers());
         ny_update::doLater(
             timers(),

@@ -57,7 +57,7 @@ GuidePart::Step stepOf(int number) {
         case 1:
             return lobby({{{Home, RankedDuel, true, 1}}});
         case 2:
-            return lobby({{{Props, "btn_paly", true, 2, loadMatch}}});
+            return lobby({{{Props, "play", true, 2, loadMatch}}});
         case 3:
             return match({matchBegins(), round(1), bubble(3),
                           guided({{3, 3}, {4, 3}, true, 1, {{{4, 4}, {4, 3}, {4, 2}}, {}}})});
@@ -107,7 +107,7 @@ GuidePart::Step stepOf(int number) {
                           .arrived = firstTierIsRewarded,
                           .end = goHome});
         case 11:
-            return lobby({{{Home, RankedDuel, false, 11}, {Props, "btn_paly", false}}});
+            return lobby({{{Home, RankedDuel, false, 11}, {Props, "play", false}}});
         default:
             return nullptr;
     }

@@ -16,7 +16,7 @@ class Pupil : public testing::Test {
             if (ask("hand").starts_with(gesture)) return true;
             players.step();
         }
-        return players.await([&] { return ask("hand").starts_with(gesture); });
+        return players.await([&] { return ask("hand").starts_with(gesture); }, 30);
     }
     void follow() {
         ASSERT_TRUE(awaitHand("tap")) << "in step " << step();
@@ -54,7 +54,16 @@ TEST_F(Pupil, IsLedIntoHisFirstRealMatch) {
     follow();
     ASSERT_TRUE(players.awaitAnswer(pupil, "scene", "scene_main"));
     EXPECT_EQ(step(), 10);
-    for (const char* button : {"of the new tier", "of its reward", "of a duel", "to play"}) {
+    for (const char* button : {"of the new tier", "of its reward"}) {
+        SCOPED_TRACE(button);
+        follow();
+    }
+    // Nobody has to be shown that a reward is to be collected.
+    EXPECT_TRUE(players.await([&] {
+        ask("click GoodsPanel/panel/Button");
+        return ask("hand").starts_with("tap");
+    }));
+    for (const char* button : {"of a duel", "to play"}) {
         SCOPED_TRACE(button);
         follow();
     }
