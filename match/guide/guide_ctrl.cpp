@@ -96,7 +96,7 @@ void GuideCtrl::CheckClick(engine::Node& target, std::function<void()> click, bo
     ny_toucher::of(*touchTarget).event_down.add([click = std::move(click)](engine::Vec2) { click(); });
     hand->setActive(true);
     hand->setScale(1);
-    ny_update::doUpdate(moving_, [this, followed = engine::Ref(target)](float) {
+    const auto follow = [this, followed = engine::Ref(target)](float) {
         if (!followed || !touchTarget) return;
         const engine::Vec2 place = followed->worldPosition();
         touchTarget->setWorldPosition(place);
@@ -104,7 +104,9 @@ void GuideCtrl::CheckClick(engine::Node& target, std::function<void()> click, bo
         // Below the screen's edge nobody would see more than a fingertip.
         const bool atTheEdge = place.y < HandHeight - ny_toucher::ScreenH() / 2;
         hand->setScale({1, atTheEdge ? -1.f : 1.f});
-    });
+    };
+    follow(0);
+    ny_update::doUpdate(moving_, follow);
     play_touch();
 }
 

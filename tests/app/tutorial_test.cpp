@@ -9,14 +9,19 @@ class Pupil : public testing::Test {
   protected:
     std::string ask(const std::string& line) { return pupil.ask(line); }
     int step() { return std::stoi(ask("step-of-tutorial")); }
-    /// Waits for the hand, in the time of the game.
+    /// Waits for the hand, in the time of the game. What he is given meanwhile he takes.
     bool awaitHand(const std::string& gesture) {
+        const auto shown = [&] {
+            if (ask("hand").starts_with(gesture)) return true;
+            ask("click GoodsPanel/panel/Button");
+            return false;
+        };
         constexpr int Longest = 40 * 20;
         for (int i = 0; i < Longest; ++i) {
-            if (ask("hand").starts_with(gesture)) return true;
+            if (shown()) return true;
             players.step();
         }
-        return players.await([&] { return ask("hand").starts_with(gesture); }, 30);
+        return players.await(shown, 30);
     }
     void follow() {
         ASSERT_TRUE(awaitHand("tap")) << "in step " << step();
@@ -35,10 +40,10 @@ class Pupil : public testing::Test {
 
 TEST_F(Pupil, IsLedIntoHisFirstRealMatch) {
     ASSERT_EQ(ask("tutorial"), "ok");
-    follow();
+    ASSERT_NO_FATAL_FAILURE(follow());
     EXPECT_EQ(step(), 2);
     ask("tap 60 60");
-    follow();
+    ASSERT_NO_FATAL_FAILURE(follow());
     swap("3 3 1 0");
 
     // This would fit as well, but is not what he is to learn.
@@ -54,18 +59,9 @@ TEST_F(Pupil, IsLedIntoHisFirstRealMatch) {
     follow();
     ASSERT_TRUE(players.awaitAnswer(pupil, "scene", "scene_main"));
     EXPECT_EQ(step(), 10);
-    for (const char* button : {"of the new tier", "of its reward"}) {
+    for (const char* button : {"of the new tier", "of its reward", "of a duel", "to play"}) {
         SCOPED_TRACE(button);
-        follow();
-    }
-    // Nobody has to be shown that a reward is to be collected.
-    EXPECT_TRUE(players.await([&] {
-        ask("click GoodsPanel/panel/Button");
-        return ask("hand").starts_with("tap");
-    }));
-    for (const char* button : {"of a duel", "to play"}) {
-        SCOPED_TRACE(button);
-        follow();
+        ASSERT_NO_FATAL_FAILURE(follow());
     }
     EXPECT_EQ(step(), 12);
     EXPECT_TRUE(players.awaitAnswer(pupil, "scene", "scene_game")) << "a match that the server knows";
