@@ -5,6 +5,7 @@
 #include "localserver/game/matches.h"
 #include "localserver/players/accounts.h"
 #include "localserver/players/items.h"
+#include "localserver/players/robots.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 
 namespace localserver {
@@ -12,14 +13,19 @@ namespace {
 
 using namespace Proto::SysClassifyGameNty;
 
-constexpr int before_match = 10;            // seconds to choose a prop
-constexpr int abandoned_after = 5 * 60000;  // milliseconds without anybody connected
+constexpr int before_match = 10;         // seconds to choose a prop
+constexpr int longest_away = 5 * 60000;  // in milliseconds
+constexpr std::size_t most_listeners = 100;
 
 }  // namespace
 
 HallMember* Hall::find(std::int64_t uid) {
     const auto member = std::ranges::find(members, uid, &HallMember::uid);
     return member == members.end() ? nullptr : &*member;
+}
+
+bool Hall::isFull() const {
+    return members.size() >= (info.game_play_type() == Common::GptChat ? most_listeners : 2);
 }
 
 Hall& Halls::open(std::int64_t owner, Common::GamePlayType type, Common::GameRoomMode mode, const std::string& title) {
@@ -31,7 +37,6 @@ Hall& Halls::open(std::int64_t owner, Common::GamePlayType type, Common::GameRoo
     hall.info.set_game_room_mode(mode);
     hall.info.set_title(title);
     if (const auto card = cardOf(world_, owner)) hall.info.set_cover(card->avatar());
-    hall.seen = world_.clock();
     join(hall, owner);
     return hall;
 }
@@ -54,7 +59,7 @@ std::vector<GameHallCommon::HallRoomInfo> Halls::list(Common::GamePlayType type)
 }
 
 void Halls::join(Hall& hall, std::int64_t uid) {
-    hall.members.push_back({uid, true});
+    hall.members.push_back({uid, true, world_.clock()});
     hall.info.set_count(static_cast<std::int64_t>(hall.members.size()));
     schedule(hall);
     for (const HallMember& member : hall.members)
@@ -78,10 +83,12 @@ void Halls::leave(Hall& hall, std::int64_t uid) {
 }
 
 void Halls::makeReady(Hall& hall, std::int64_t uid) {
-    if (HallMember* member = hall.find(uid)) member->ready = true;
+    HallMember* member = hall.find(uid);
+    if (!member) return;
+    member->ready = true;
     schedule(hall);
-    for (const HallMember& member : hall.members)
-        if (member.uid != uid) notifyGame(world_, member.uid, GncGameUserRejoinRoom, describe(member, 0));
+    // He as well: only now does he learn when the match starts.
+    notify(hall, GncGameUserRejoinRoom, describe(*member, 0));
 }
 
 void Halls::schedule(Hall& hall) {
@@ -91,11 +98,17 @@ void Halls::schedule(Hall& hall) {
 }
 
 void Halls::tick() {
+    startMatches();
+    letAbsentOnesGo();
+    guests.tick();
+    std::erase_if(piece_requests, [&](const PieceRequest& request) {
+        return request.expires + 24 * 3600 < world_.seconds();  // until then it is told apart from an unknown one
+    });
+}
+
+void Halls::startMatches() {
+    const auto plays = [&](const HallMember& member) { return world_.matches->sessionOf(member.uid) != nullptr; };
     for (Hall& hall : halls_) {
-        const bool somebody =
-            std::ranges::any_of(hall.members, [&](const HallMember& member) { return world_.connected(member.uid); });
-        if (somebody) hall.seen = world_.clock();
-        const auto plays = [&](const HallMember& member) { return world_.matches->sessionOf(member.uid) != nullptr; };
         if (hall.starts == 0 || world_.seconds() < hall.starts || std::ranges::any_of(hall.members, plays)) continue;
         std::vector<std::int64_t> players;
         for (HallMember& member : hall.members) {
@@ -105,10 +118,17 @@ void Halls::tick() {
         hall.starts = 0;
         world_.matches->start(players, {Common::GrmTwoPlayers, Common::GptInvitation});
     }
-    halls_.remove_if([&](const Hall& hall) { return world_.clock() - hall.seen > abandoned_after; });
-    std::erase_if(piece_requests, [&](const PieceRequest& request) {
-        return request.expires + 24 * 3600 < world_.seconds();  // until then it is told apart from an unknown one
-    });
+}
+
+void Halls::letAbsentOnesGo() {
+    std::vector<std::int64_t> gone;
+    for (Hall& hall : halls_)
+        for (HallMember& member : hall.members) {
+            if (isRobot(member.uid) || world_.connected(member.uid)) member.seen = world_.clock();
+            if (world_.clock() - member.seen > longest_away) gone.push_back(member.uid);
+        }
+    for (const std::int64_t uid : gone)
+        if (Hall* hall = of(uid)) leave(*hall, uid);
 }
 
 void Halls::notify(const Hall& hall, int classify, const google::protobuf::Message& content) {

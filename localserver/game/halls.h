@@ -4,13 +4,15 @@
 #include <list>
 
 #include "localserver/base/world.h"
+#include "localserver/game/robot_guests.h"
 #include "protocol/match/game_hall_common.pb.h"
 
 namespace localserver {
 
 struct HallMember {
     std::int64_t uid;
-    bool ready;  // for the next match
+    bool ready;         // for the next match
+    std::int64_t seen;  // when he was last connected
 };
 
 /// A present that was given in a room.
@@ -27,9 +29,10 @@ struct Hall {
     std::array<std::int64_t, 8> speakers{};
     std::vector<HallGift> gifts;
     std::int64_t starts = 0;  // the server second of the next match; 0 while somebody is missing
-    std::int64_t seen = 0;    // when somebody was last connected
 
     HallMember* find(std::int64_t uid);
+    const HallMember* find(std::int64_t uid) const { return const_cast<Hall*>(this)->find(uid); }
+    bool isFull() const;
 };
 
 /// Somebody in a voice room who asks for a piece of a prop.
@@ -42,7 +45,7 @@ struct PieceRequest {
 
 class Halls {
   public:
-    explicit Halls(World& world) : world_(world) {}
+    explicit Halls(World& world) : guests(world), world_(world) {}
 
     Hall& open(std::int64_t owner, Common::GamePlayType type, Common::GameRoomMode mode, const std::string& title);
     Hall* of(std::int64_t uid);
@@ -53,15 +56,18 @@ class Halls {
     /// The room closes when its owner goes.
     void leave(Hall& hall, std::int64_t uid);
     void makeReady(Hall& hall, std::int64_t uid);
-    /// Lets time pass: friends' matches start, abandoned rooms close.
+    /// Lets time pass: friends' matches start, and who has been away for long leaves.
     void tick();
 
     void notify(const Hall& hall, int classify, const google::protobuf::Message& content);
     GameHallCommon::RoomUserInfo describe(const HallMember& member, int seat) const;
 
     std::vector<PieceRequest> piece_requests;
+    RobotGuests guests;
 
   private:
+    void startMatches();
+    void letAbsentOnesGo();
     void schedule(Hall& hall);
 
     World& world_;

@@ -1,10 +1,14 @@
 /// The life of the lobby's rooms.
 #include "localserver/game/halls.h"
 
+#include <nlohmann/json.hpp>
+
 #include "localserver/game/matches.h"
 #include "localserver/lobby/pages.h"
+#include "localserver/players/chat.h"
 #include "localserver/players/items.h"
 #include "localserver/players/rewards.h"
+#include "localserver/players/robots.h"
 #include "localserver/services/services.h"
 #include "protocol/match/game_hall.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
@@ -14,8 +18,7 @@ namespace {
 
 using namespace GameHall;
 
-constexpr size_t longest_title = 80;  // in bytes
-constexpr size_t most_listeners = 100;
+constexpr size_t longest_title = 80;   // in bytes
 constexpr int own_voice_room = 40005;  // its row among the features that open
 
 bool mayOpenVoiceRoom(World& world, std::int64_t uid) {
@@ -41,8 +44,7 @@ RetCode joinRoom(World& world, std::int64_t uid, const JoinHallRoomReq& request,
     if (!hall) return CommonRsp::CommonErrorRoomNotExist;
     if (Hall* other = world.halls->of(uid))
         return other == hall ? CommonRsp::CommonErrorUserIsExistInRoom : CommonRsp::OpNotPermitted;
-    const bool voice = hall->info.game_play_type() == Common::GptChat;
-    if (hall->members.size() >= (voice ? most_listeners : 2)) return CommonRsp::CommonErrorRoomFull;
+    if (hall->isFull()) return CommonRsp::CommonErrorRoomFull;
     world.halls->join(*hall, uid);
     return CommonRsp::Success;
 }
@@ -88,10 +90,15 @@ RetCode reBackToHall(World& world, std::int64_t uid, const ReBackToHallReq&, ReB
 RetCode invitePlayer(World& world, std::int64_t uid, const InvitePlayerReq& request, InvitePlayerRsp&) {
     const Hall* hall = world.halls->of(uid);
     if (!hall || hall->info.game_play_type() != Common::GptInvitation) return CommonRsp::CommonErrorNotInRoom;
-    if (request.to_id() == uid || !accountExists(world, request.to_id())) return CommonRsp::CommonErrorTargetNotExist;
+    const std::int64_t other = request.to_id();
+    if (other == uid || !accountExists(world, other)) return CommonRsp::CommonErrorTargetNotExist;
+    if (isRobot(other)) return world.halls->guests.invite(*hall, other);
     GameHallCommon::HallRoomInfo invitation = hall->info;
     invitation.set_owner_id(uid);  // the chat shows it as his
-    notifyGame(world, request.to_id(), Proto::SysClassifyGameNty::GncGameInvitationInformNty, invitation);
+    if (world.connected(other))
+        notifyGame(world, other, Proto::SysClassifyGameNty::GncGameInvitationInformNty, invitation);
+    else  // he finds it among what he missed
+        sendChat(world, uid, other, Proto::Msg::InviteRoom, nlohmann::json{{"room_id", hall->info.room_id()}}.dump());
     return CommonRsp::Success;
 }
 

@@ -116,7 +116,9 @@ void RoomPart::JoinRoom(const Info& room, Finish<GameHall::JoinHallRoomResp> fin
     request.set_room_id(room.room_id());
     request.set_game_play_type(room.game_play_type());
     GClientGameHall::JoinHallRoom(request, [this, room, finish = std::move(finish)](const auto& reply) {
-        if (succeeded(reply)) update_roomInfo(&room);
+        // Who is in it already has only lost its card.
+        const bool inside = reply && reply->rsp_head().code() == CommonRsp::CommonErrorUserIsExistInRoom;
+        if (succeeded(reply) || inside) update_roomInfo(&room);
         tell(finish, reply);
     });
 }

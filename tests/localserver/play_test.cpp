@@ -3,10 +3,12 @@
 #include <thread>
 
 #include "board/rules/moves.h"
+#include "localserver/players/robots.h"
 #include "protocol/match/game_hall.pb.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
 #include "protocol/match/tessel.pb.h"
+#include "protocol/social/event.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "protocol/socket/sys_notify.pb.h"
 #include "tests/localserver/boards.h"
@@ -34,17 +36,25 @@ class Player : public RawClient {
         return frame && reply.ParseFromString(frame->body) ? reply.rsp_head().code() : -1;
     }
 
-    GameMatchCommon::GameMatchResult found() {
-        GameMatchCommon::GameMatchResult result;
+    // The content of the next notice of this kind; others before it are dropped.
+    template <class Content>
+    Content noticed(int classify) {
+        Content content;
         while (const auto frame = await(Common::KSysNotify)) {
             Proto::SysNotify::S2CSysNotify notification;
             EXPECT_TRUE(notification.ParseFromString(frame->body));
             const Proto::SysNotify::SingleSysNotify& item = notification.notify_list(0);
-            if (item.classify() != Proto::SysClassifyGameNty::GncMatchResultNty) continue;
-            EXPECT_TRUE(result.ParseFromString(item.content()));
-            session_ = result.room_session();
-            break;
+            if (static_cast<int>(item.classify()) != classify) continue;
+            EXPECT_TRUE(content.ParseFromString(item.content()));
+            return content;
         }
+        ADD_FAILURE() << "no notice " << classify;
+        return content;
+    }
+
+    GameMatchCommon::GameMatchResult found() {
+        auto result = noticed<GameMatchCommon::GameMatchResult>(Proto::SysClassifyGameNty::GncMatchResultNty);
+        session_ = result.room_session();
         return result;
     }
 
@@ -249,28 +259,126 @@ TEST(Play, CancellingAndGivingUp) {
     EXPECT_EQ(entryOf(result, player.uid()).player_info().won_status(), VexMatch3::WsLose);
 }
 
-TEST(Play, FriendsMatchAfterMatch) {
-    TestServer server(fast);
-    Player host(server, "host"), guest(server, "guest");
-    const std::string hall = "/game_hall.GameHallService/";
-    GameHall::CreateHallRoomReq create;
-    create.set_game_play_mode(Common::GptInvitation);
-    create.set_game_room_mode(Common::GrmTwoPlayers);
-    const auto room = host.call<GameHall::CreateHallRoomResp>(hall + "CreateHallRoom", create).room_basic_info();
-    GameHall::JoinHallRoomReq join;
-    join.set_room_id(room.room_id());
-    EXPECT_EQ(guest.call<GameHall::JoinHallRoomResp>(hall + "JoinHallRoom", join).rsp_head().code(), 0);
-    GameHall::KeepPlayingGameReq again;
-    again.set_room_id(room.room_id());
+// Two people with a room of their own for one duel after the other.
+struct DuelRoom : testing::Test {
+    template <class Reply, class Request>
+    static Reply call(RawClient& who, const char* rpc, const Request& request) {
+        return who.call<Reply>(std::string("/game_hall.GameHallService/") + rpc, request);
+    }
+
+    void open() {
+        GameHall::CreateHallRoomReq create;
+        create.set_game_play_mode(Common::GptInvitation);
+        create.set_game_room_mode(Common::GrmTwoPlayers);
+        room = call<GameHall::CreateHallRoomResp>(host, "CreateHallRoom", create).room_basic_info();
+    }
+    int join(RawClient& who) const {
+        GameHall::JoinHallRoomReq join;
+        join.set_room_id(room.room_id());
+        return call<GameHall::JoinHallRoomResp>(who, "JoinHallRoom", join).rsp_head().code();
+    }
+    int invite(std::int64_t uid) {
+        GameHall::InvitePlayerReq request;
+        request.set_to_id(uid);
+        return call<GameHall::InvitePlayerRsp>(host, "InvitePlayer", request).rsp_head().code();
+    }
+    int keepPlaying(RawClient& who) const {
+        GameHall::KeepPlayingGameReq again;
+        again.set_room_id(room.room_id());
+        return call<GameHall::KeepPlayingGameResp>(who, "KeepPlayingGame", again).rsp_head().code();
+    }
+    GameHallCommon::InviteRoomData data() {
+        GameHall::GetRoomDataReq request;
+        request.set_room_id(room.room_id());
+        return call<GameHall::GetRoomDataResp>(host, "GetRoomData", request).room_data().invite();
+    }
+
+    TestServer server{fast};
+    Player host{server, "host"}, guest{server, "guest"};
+    GameHallCommon::HallRoomInfo room;
+};
+
+TEST_F(DuelRoom, BothHearWhoIsReadyForTheNextMatch) {
+    open();
+    EXPECT_EQ(join(guest), 0);
     for (int round = 0; round < 2; ++round) {
-        EXPECT_EQ(guest.found().room_session().game_play_type(), Common::GptInvitation);
+        EXPECT_EQ(host.found().room_session().game_play_type(), Common::GptInvitation);
+        guest.found();
         guest.enter();
         guest.exit();
         ASSERT_TRUE(guest.await(Common::KRoomExitRsp));
-        for (Player* player : {&host, &guest})
-            EXPECT_EQ(player->call<GameHall::KeepPlayingGameResp>(hall + "KeepPlayingGame", again).rsp_head().code(),
-                      0);
+        for (Player* player : {&host, &guest}) {
+            EXPECT_EQ(keepPlaying(*player), 0);
+            for (Player* other : {&host, &guest})
+                EXPECT_EQ(other->noticed<GameHallCommon::RoomUserInfo>(Proto::SysClassifyGameNty::GncGameUserRejoinRoom)
+                              .user_basic_info()
+                              .uid(),
+                          player->uid());
+        }
     }
+}
+
+TEST_F(DuelRoom, ARobotComesWhenInvitedAndPlaysOn) {
+    open();
+    EXPECT_EQ(invite(first_robot), 0);
+    for (int round = 0; round < 2; ++round) {
+        const auto match = host.found();
+        ASSERT_EQ(match.players_size(), 2);
+        EXPECT_EQ(match.players(1).user().uid(), first_robot);
+        host.enter();
+        host.exit();
+        ASSERT_TRUE(host.await(Common::KRoomExitRsp));
+        EXPECT_EQ(keepPlaying(host), 0);
+    }
+    // He is at one place only.
+    GameHall::CreateHallRoomReq create;
+    create.set_game_play_mode(Common::GptInvitation);
+    create.set_game_room_mode(Common::GrmTwoPlayers);
+    call<GameHall::CreateHallRoomResp>(guest, "CreateHallRoom", create);
+    GameHall::InvitePlayerReq request;
+    request.set_to_id(first_robot);
+    EXPECT_NE(call<GameHall::InvitePlayerRsp>(guest, "InvitePlayer", request).rsp_head().code(), 0);
+}
+
+TEST_F(DuelRoom, AnInvitationWaitsForWhoIsAway) {
+    open();
+    EXPECT_EQ(invite(guest.uid()), 0);
+    EXPECT_EQ(
+        guest.noticed<GameHallCommon::HallRoomInfo>(Proto::SysClassifyGameNty::GncGameInvitationInformNty).room_id(),
+        room.room_id());
+    RawClient away(server, "away");
+    away.signIn();
+    EXPECT_EQ(invite(away.uid()), 0);
+    Event::GetHistoryEventMsgReq request;
+    request.set_page(1);
+    request.set_page_size(100);
+    const auto missed = [&](RawClient& who) {
+        return who.call<Event::GetHistoryEventMsgRsp>("/event.EventsOuterService/GetHistoryEventsMsg", request);
+    };
+    ASSERT_EQ(missed(away).msg_list_size(), 1);
+    EXPECT_EQ(missed(away).msg_list(0).content_type(), Proto::Msg::InviteRoom);
+    EXPECT_EQ(missed(away).msg_list(0).content(), "{\"room_id\":\"" + room.room_id() + "\"}");
+    EXPECT_EQ(missed(guest).msg_list_size(), 0) << "he has heard it already";
+}
+
+TEST_F(DuelRoom, WhoStaysAwayLeaves) {
+    open();
+    EXPECT_EQ(join(guest), 0);
+    server->dropConnection(guest.uid());
+    server.wind(6 * 60000);
+    EXPECT_EQ(host.noticed<GameHallCommon::RoomUserInfo>(Proto::SysClassifyGameNty::GncGameUserLeaveRoom)
+                  .user_basic_info()
+                  .uid(),
+              guest.uid());
+    EXPECT_EQ(data().room_user_info_size(), 1);
+    // And with its owner the room.
+    guest.connect();
+    ASSERT_TRUE(guest.await(Common::KHandshakeRsp));
+    EXPECT_EQ(join(guest), 0);
+    server->dropConnection(host.uid());
+    server.wind(6 * 60000);
+    guest.noticed<Proto::SysClassifyGameNty::RoomReleaseNty>(Proto::SysClassifyGameNty::GncGameHallReleaseNty);
+    EXPECT_EQ(join(guest), CommonRsp::CommonErrorRoomNotExist);
 }
 
 }  // namespace
