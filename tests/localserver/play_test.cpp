@@ -23,6 +23,8 @@ class Player : public RawClient {
     Player(TestServer& server, const char* device) : RawClient(server, device) {
         signIn();
         connect();
+        // Before another sign-in makes its token an old one.
+        EXPECT_TRUE(await(Common::KHandshakeRsp));
     }
 
     int ask(Common::GamePlayType type, int gear, Common::GameRoomMode mode = Common::GrmTwoPlayers) {
