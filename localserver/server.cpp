@@ -63,7 +63,7 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
         const std::lock_guard calls(world_->mutex);
         return inviterWith(*world_, code) != 0;
     });
-    matches_->propForAll = options.prop;
+    if (options.prop != 0) matches_->chargedProp = [prop = options.prop](std::int64_t) { return prop; };
     matches_->testers = settings_.testBuild.has_value();
     if (!options.stepped) thread_ = std::thread([this] { run(); });
 }

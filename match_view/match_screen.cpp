@@ -39,6 +39,7 @@ match_screen::match_screen(engine::Node& canvas, int seats)
 }
 
 match_screen::~match_screen() {
+    Loger::Debug("======================= destroy View");
     ny_update::ClearTweener(*this);
     ny_update::ClearLater(*this);
     ny_update::RemoveInterval(*this);
@@ -265,13 +266,22 @@ const engine::Node* match_screen::skillButton(std::int64_t uid, GameCommon::Skil
 void match_screen::ShowHammer(bool armed) {
     engine::Node& layer = canvas_->at("game_skill/skill_hammer");
     layer.setActive(true);
+    liftSkills(armed);
     layer.at("sign").setActive(!armed);
     layer.at("pick").setActive(armed);
     // Who picks a tile needs to see them all.
     if (armed) effects_.ClearEffect<effect_round>();
 }
 
+/// Who picks a tile touches nothing else. At work, the hammer is seen above its layer.
+void match_screen::liftSkills(bool overEmotesAndGifts) {
+    engine::Node& skills = canvas_->at("game_skill");
+    skills.setSiblingIndex(canvas_->at("game").siblingIndex() + 1);
+    if (overEmotesAndGifts) skills.setSiblingIndex(canvas_->at("game_gift").siblingIndex());
+}
+
 void match_screen::HideHammer() {
+    liftSkills(false);
     canvas_->at("game_skill/skill_hammer").setActive(false);
 }
 

@@ -83,6 +83,7 @@ class match_screen final : public board_view {
     static int teamScore(const player& info);
     turn_bar::Turn turn() const;
     const engine::Node* skillButton(std::int64_t uid, GameCommon::SkillsKind kind) const;
+    void liftSkills(bool overEmotesAndGifts);
     void paintDiagonal(int diagonal, BlockKind colour);
     void bindTouches();
     void bindPick(const char* path, void (*pick)(cell), void (*cancel)());

@@ -5,6 +5,7 @@
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
+#include "engine/elements/text.h"
 #include "match_view/pulse.h"
 
 using nyFramework::ny_update;
@@ -56,6 +57,9 @@ void tile_view::OnCreate() {
     const BlockFunct shown = star_->tempFun > BfNormal ? star_->tempFun : star_->fun;
     for (std::size_t i = 0; i < std::size(func_list); ++i)
         node->at("star/" + std::to_string(i)).setActive(func_list[i] == shown);
+    engine::Node& label = node->at("tx_kind");
+    label.need<engine::Text>().setText(std::to_string(star_->fun) + std::to_string(star_->kind));
+    label.setActive(false);
     node->setScale(1);
 }
 

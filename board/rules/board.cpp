@@ -1,5 +1,9 @@
 #include "board/rules/board.h"
 
+#include <fmt/format.h>
+
+#include "core/random/ny_random.h"
+
 namespace Game {
 namespace {
 
@@ -42,7 +46,10 @@ void board::exchange(cell a, cell b) {
 float board::MoveToY(star_ref star, int y, int rows) {
     const int from = star->posY;
     star_ref& target = Stars_7x7.at(star->posX).at(y);
-    if (target) return -1;
+    if (target) {
+        if (ny_Random::log) ny_Random::log(fmt::format("move error ({0},{1}) >> ({0},{2})", star->posX, from, y));
+        return -1;
+    }
     if (from < board_size) Stars_7x7[star->posX][from] = nullptr;
     star->posY = y;
     const float time = rows > 0 ? 0.35f + 0.02f * static_cast<float>(rows) : 0.35f;
@@ -73,24 +80,37 @@ cells reset_temp(board& board) {
     return changed;
 }
 
-cells get_nearby_samekind_in_list(const board& board, cell start, cells among) {
-    const star_ref& first = board.GetStar(start);
+std::optional<cell> get_dir_samekind_in_map(const board& board, cell from, cell direction, cells& map) {
+    const cell next = from + direction;
+    if (!map.has(next)) return std::nullopt;
+    const star_ref &star = board.GetStar(from), &neighbour = board.GetStar(next);
+    if (!star || !neighbour || neighbour->kind != star->kind) return std::nullopt;
+    map.remove(next);
+    return next;
+}
+
+cells get_nearby_samekind_in_map(const board& board, cell start, cells& map) {
     cells group;
-    if (!first) return group;
     cells frontier{start};
     while (!frontier.empty()) {
         const cell c = frontier.first();
         frontier.remove(c);
-        for (cell step : {up, down, left, right}) {
-            const cell next = c + step;
-            if (!among.has(next) || group.has(next)) continue;
-            const star_ref& star = board.GetStar(next);
-            if (!star || star->kind != first->kind) continue;
-            group.add(next);
-            frontier.add(next);
+        for (cell direction : {up, down, left, right}) {
+            const std::optional<cell> next = get_dir_samekind_in_map(board, c, direction, map);
+            if (!next) continue;
+            group.add(*next);
+            frontier.add(*next);
         }
     }
     return group;
+}
+
+cells get_nearby_samekind_in_list(const board& board, cell start, cells among) {
+    return get_nearby_samekind_in_map(board, start, among);
+}
+
+cells SameKind_nearby(const board& board, cell start) {
+    return get_nearby_samekind_in_list(board, start, cells::all());
 }
 
 }  // namespace Game

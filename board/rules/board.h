@@ -2,6 +2,7 @@
 
 #include <array>
 #include <deque>
+#include <optional>
 
 #include "board/rules/game_star.h"
 
@@ -33,7 +34,12 @@ cells CheckDestroy(const board& board, cells checker);
 /// Ends what props have lent: tiles with a temporary kind become plain. Returns where.
 cells reset_temp(board& board);
 
-/// The cells of `among` that hang together with `start` in one colour; `start` itself when it is one of them.
+/// Tiles that hang together in one colour. The search takes what it finds out of the map; it finds the start itself
+/// when that lies in the map and has such a neighbour.
+std::optional<cell> get_dir_samekind_in_map(const board& board, cell from, cell direction, cells& map);
+cells get_nearby_samekind_in_map(const board& board, cell start, cells& map);
+/// The same among a list of cells, and on the whole board.
 cells get_nearby_samekind_in_list(const board& board, cell start, cells among);
+cells SameKind_nearby(const board& board, cell start);
 
 }  // namespace Game

@@ -70,13 +70,11 @@ int get_dir_score(const hint_snapshot& board, cell from, cell step) {
     return score + get_star_score(*moved, lines) + (moved->kind == board.own_kind ? 1 : 0);
 }
 
-/// Of a pair, the middle cell's tile is the one to drag when its own move is worth something.
-void compare(const hint_snapshot& board, cell middle, cell other, tips_move& best) {
-    const cell step{other.x - middle.x, other.y - middle.y};
-    const int own = get_dir_score(board, middle, step);
-    const int score = own + get_dir_score(board, other, {-step.x, -step.y});
-    if (score <= best.Score) return;
-    best = own >= 1 ? tips_move{middle, other, score} : tips_move{other, middle, score};
+/// A pair of neighbours: what each one's move towards the other is worth, the middle one's first. That is the one to
+/// drag when its own move is worth something.
+void compare(cell middle, int own, cell other, int others, tips_move& best) {
+    if (own + others <= best.Score) return;
+    best = own >= 1 ? tips_move{middle, other, own + others} : tips_move{other, middle, own + others};
 }
 
 }  // namespace
@@ -95,19 +93,35 @@ hint_snapshot take_snapshot(const board& board) {
     return snapshot;
 }
 
+tips_data get_one_tips_data(const hint_snapshot& board, cell c) {
+    return {.posX = c.x,
+            .posY = c.y,
+            .lScore = get_dir_score(board, c, {-1, 0}),
+            .rScore = get_dir_score(board, c, {1, 0}),
+            .uScore = get_dir_score(board, c, {0, 1}),
+            .dScore = get_dir_score(board, c, {0, -1})};
+}
+
+tips_grid get_all_tips_data(const hint_snapshot& board) {
+    tips_grid all;
+    for (cell c : cells::all()) all[c.x][c.y] = get_one_tips_data(board, c);
+    return all;
+}
+
 tips_move GetBestMove(const hint_snapshot& board) {
     tips_move best;
     if (board.busy) return best;
+    const tips_grid all = get_all_tips_data(board);
     for (int x = 1; x < board_size; x += 2) {
         for (int y = 0; y < board_size; ++y) {
-            compare(board, {x, y}, {x - 1, y}, best);
-            compare(board, {x, y}, {x + 1, y}, best);
+            compare({x, y}, all[x][y].lScore, {x - 1, y}, all[x - 1][y].rScore, best);
+            compare({x, y}, all[x][y].rScore, {x + 1, y}, all[x + 1][y].lScore, best);
         }
     }
     for (int x = 0; x < board_size; ++x) {
         for (int y = 1; y < board_size; y += 2) {
-            compare(board, {x, y}, {x, y + 1}, best);
-            compare(board, {x, y}, {x, y - 1}, best);
+            compare({x, y}, all[x][y].uScore, {x, y + 1}, all[x][y + 1].dScore, best);
+            compare({x, y}, all[x][y].dScore, {x, y - 1}, all[x][y - 1].uScore, best);
         }
     }
     return best;

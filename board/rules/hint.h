@@ -27,6 +27,15 @@ struct hint_snapshot {
 /// The tiles of a board as a snapshot sees them; the caller adds who plays and what he may use.
 hint_snapshot take_snapshot(const board& board);
 
+/// What it is worth to move a tile by one cell to the left, right, up or down; 0 where that completes nothing.
+struct tips_data {
+    int posX = 0, posY = 0;
+    int lScore = 0, rScore = 0, uScore = 0, dScore = 0;
+};
+tips_data get_one_tips_data(const hint_snapshot& board, cell c);
+using tips_grid = std::array<std::array<tips_data, board_size>, board_size>;  // [column][row]
+tips_grid get_all_tips_data(const hint_snapshot& board);
+
 /// A score of 0 means that there is none.
 struct tips_move {
     cell star_1, star_2;

@@ -107,6 +107,30 @@ void GamePart_Print::S77_Table(const board& board, const VexMatch3::BlockTable& 
                  StrTable(table) + (same ? "===== 正确" : "===== 错误"));
 }
 
+void GamePart_Print::prop(const prop_play& play, const board& board) {
+    if (!Loger::isDebug) return;
+    std::vector<star_ref> aims, changes;
+    for (cell c : play.aims) aims.push_back(board.GetStar(c));
+    for (const changed_star& change : play.changes) changes.push_back(board.GetStar(change.at));
+    switch (play.kind) {
+        case PkDragonfly:
+            return StarList(aims, "");
+        case PkOwl:
+            for (const auto& [from, to] : play.swaps)
+                Loger::Debug(fmt::format("交换：x:{0},y:{1},<>,x:{2},y:{3}", from.x, from.y, to.x, to.y));
+            return;
+        case PkSrUfo:
+            return S77(board, "ufo前棋盘");
+        case PkSrEmperor:
+            gStars(aims, "原颜色块");
+            return gStars(changes, "改颜色块");
+        case PkSrLaba:
+            return Loger::Debug(fmt::format("stats:{}", changes.size()));
+        default:
+            return;
+    }
+}
+
 std::string GamePart_Print::StrPlayer(const VexMatch3::PlayerInfo& player) {
     std::string line = fmt::format("{}: {} points, {} moves, {} energy, skills", player.usr_basic_info().uid(),
                                    player.score(), player.remain_play_times(), player.props().energy_points());

@@ -5,6 +5,7 @@
 
 #include "board/records/block_info.h"
 #include "board/rules/board.h"
+#include "board/rules/props/prop_play.h"
 
 namespace Game {
 
@@ -18,6 +19,9 @@ struct GamePart_Print {
     static void result_destroy(std::span<const game_star> stars, const block_list& blocks, std::string_view key);
     static void refresh(const board& board, const VexMatch3::BlockTable& table);
     static void S77_Table(const board& board, const VexMatch3::BlockTable& table, bool same);
+
+    /// What a prop does, on the board as it was before.
+    static void prop(const prop_play& play, const board& board);
 
     static std::string StrS77(const board& board);
     static std::string StrS771(const board& board);

@@ -6,6 +6,7 @@
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "board/session/game_tips.h"
+#include "board/session/print.h"
 #include "board/session/seat.h"
 #include "board/session/test_logic.h"
 #include "core/hub/frame_hub.h"
@@ -51,8 +52,10 @@ void start(const prop_play& play, std::int64_t uid, std::function<void()> hit) {
     test_logic::is_checking = true;
     game_timer::pause(time.pause);
     if (!play.second_stage) view->PlaySound(skill_sound);
+    GamePart_Print::prop(play, GamePart::board);
     apply(GamePart::board, play);
     for (const changed_star& change : play.changes) unseen.add(change.at);
+    seat::SetTool(uid, 0);
     if (const auto* player = GamePart::GetPlayerInfo(uid)) view->PlayProp(play, *player);
     const auto strike = [play, uid, hit = std::move(hit)] {
         show_all(play);
@@ -183,9 +186,7 @@ void check_server(PropsKind kind, const VexMatch3::UsePropsRsp& reply) {
 }
 
 void spend(const std::function<void()>& use) {
-    const std::int64_t uid = GamePart::link().Uid();
-    seat::SetTool(uid, 0);
-    if (const auto* player = GamePart::GetPlayerInfo(uid)) GamePart::view()->UseProp(*player);
+    if (const auto* player = GamePart::GetPlayerInfo(GamePart::link().Uid())) GamePart::view()->UseProp(*player);
     if (use) use();
 }
 

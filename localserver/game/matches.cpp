@@ -18,13 +18,13 @@ namespace {
 
 constexpr int first_broadcast = GameCommon::MsGameStartBrd;
 
-MatchPlayer seatOf(World& world, std::int64_t uid, int propForAll) {
-    const std::int64_t prop = propForAll != 0 ? propForAll : matchPropOf(world, uid);
+MatchPlayer seatOf(World& world, std::int64_t uid, const std::function<int(std::int64_t)>& chargedProp) {
+    const std::int64_t prop = chargedProp ? chargedProp(uid) : matchPropOf(world, uid);
     const Tables::Json* row = world.tables.row("01_Prop", prop);
     return {.card = cardOf(world, uid).value(),
             .prop = static_cast<GameCommon::PropsKind>(prop),
             .prop_cost = row ? row->at("engine").get<int>() : 0,
-            .charged = propForAll != 0,
+            .charged = chargedProp != nullptr,
             .robot = isRobot(uid)};
 }
 
@@ -53,7 +53,7 @@ void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& k
     *result.mutable_room_session() = room.session;
     result.set_matched(true);
     for (const std::int64_t uid : players) {
-        const MatchPlayer& seat = seats.emplace_back(seatOf(world_, uid, propForAll));
+        const MatchPlayer& seat = seats.emplace_back(seatOf(world_, uid, chargedProp));
         GameMatchCommon::GamePlayer& player = *result.add_players();
         *player.mutable_user() = seat.card;
         player.set_props(seat.prop);

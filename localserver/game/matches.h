@@ -37,8 +37,8 @@ class Matches {
     /// Lets time pass in all matches.
     void tick();
 
-    /// What everybody brings, charged from the start; 0 leaves each his own.
-    int propForAll = 0;
+    /// The prop that somebody brings, charged from the start; none leaves everybody his own.
+    std::function<int(std::int64_t uid)> chargedProp = nullptr;
     bool testers = false;
 
   private:

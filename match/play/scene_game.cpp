@@ -61,7 +61,7 @@ void addGuide(engine::Node& view) {
 /// A hint is pale, and waits while the player reads something or chooses a tile.
 void keepHintsModest(engine::Node& canvas) {
     constexpr float HintAlpha = .5f;
-    constexpr const char* covering[] = {"ConfirmPanel", "SettingsPanel", "game_skill/skill_hammer",
+    constexpr const char* covering[] = {"ConfirmPanel", "SettingsPanel", "game_skill/skill_hammer", "game_props/pick",
                                         "game_gift/SendGift", "ExpressionPenel/SetExpression/view"};
     GuidePart::Ctrl->SetAlpha(HintAlpha);
     std::vector<engine::Ref<engine::Node>> parts;

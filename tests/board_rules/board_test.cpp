@@ -178,6 +178,11 @@ TEST(Group, OneColourAmongTheGivenCells) {
     EXPECT_EQ(get_nearby_samekind_in_list(board, {1, 1}, cells::all()), three);
     EXPECT_EQ(get_nearby_samekind_in_list(board, {1, 1}, cells::all() - cells{{1, 1}}), (cells{{1, 2}, {2, 2}}));
     EXPECT_TRUE(get_nearby_samekind_in_list(board, {4, 2}, cells::all()).empty());
+    EXPECT_EQ(SameKind_nearby(board, {2, 2}), three);
+
+    cells map = cells::all();
+    EXPECT_EQ(get_nearby_samekind_in_map(board, {1, 1}, map), three);
+    EXPECT_EQ(map, cells::all() - three);
 }
 
 }  // namespace

@@ -166,6 +166,21 @@ TEST_F(Screen, SkillsSayWhatTheyAreAbout) {
     EXPECT_EQ(signs(), Signs{});
 }
 
+TEST_F(Screen, WhoPicksATileTouchesNothingElse) {
+    open(2);
+    const auto touched = [this] {
+        const engine::Vec2 emotes = canvas->at("ExpressionPenel/SetExpression/btn_select").worldPosition();
+        return engine::PointerRouter::instance().nodeAt(emotes + engine::World::instance().canvasSize() * .5f)->name();
+    };
+    EXPECT_EQ(touched(), "btn_select");
+    Game::gSkill_hammer::Show([] {});
+    EXPECT_EQ(touched(), "bottom");
+    Game::gSkill_hammer::Cancel();
+    EXPECT_EQ(touched(), "btn_select");
+    screen->ShowPick(Game::PkLaser);
+    EXPECT_EQ(touched(), "bottom");
+}
+
 TEST_F(Screen, BannersAndStarsLetTheFingerThrough) {
     open(2);
     screen->PlayTurn();

@@ -5,6 +5,7 @@
 #include <algorithm>
 
 #include "app/test_commands.h"
+#include "board/records/block_info.h"
 #include "board/rules/props/prop_play.h"
 #include "localserver/game/matches.h"
 #include "localserver/players/accounts.h"
@@ -60,13 +61,32 @@ void Arena::open(unsigned seed, int seats) {
     {
         const std::lock_guard lock(world.mutex);
         world.random.seed(seed);
-        const auto props = Game::all_props();
-        world.matches->propForAll = props[seed % props.size()].kind;
+        // All props come up, and each of them against others.
+        world.matches->chargedProp = [seed, props = Game::all_props()](std::int64_t uid) {
+            return props[(seed + static_cast<std::size_t>(uid) * 5) % props.size()].kind;
+        };
+        world.matches->testers = true;
         std::ranges::copy(localserver::drawRobots(world, seats - uids.size(), uids), std::back_inserter(uids));
         std::ranges::shuffle(uids, chance_);
         world.matches->start(uids, {.mode = seats == 2 ? Common::GrmTwoPlayers : Common::GrmFourPlayers});
+        dealSpecials(*world.matches->matchOf(uids.front()), uids.front());
     }
     while (std::ranges::any_of(players, &Player::out)) frame();
+}
+
+/// As many as a long match brings together, and more.
+void Arena::dealSpecials(localserver::Match& match, std::int64_t uid) {
+    constexpr unsigned most = 12;
+    for (unsigned left = chance_() % (most + 1); left > 0; --left) {
+        const Game::cell at = Game::cell::at(static_cast<int>(chance_() % Game::cell_count));
+        VexMatch3::TestSoecialReq wish;
+        *wish.mutable_block() = Game::block_of(at, match.board().GetStar(at)->face());
+        wish.set_funct(static_cast<GameCommon::BlockFunct>(GameCommon::BfHorizontal + chance_() % 4));
+        GameCommon::GameSrvMessage request;
+        request.set_cmd(GameCommon::MsTestSpecialReq);
+        request.set_data(wish.SerializeAsString());
+        match.handle(uid, request);
+    }
 }
 
 std::string Arena::play(double seconds) {

@@ -46,6 +46,7 @@ class Arena {
   private:
     void signIn(Player& player);
     bool connected(const Player& player);
+    void dealSpecials(localserver::Match& match, std::int64_t uid);
     void frame();
     std::string compare();
     std::string difference(const localserver::Match& match, bool records);

@@ -28,6 +28,13 @@ std::vector<BlockKind> colours_of(const board& board, const std::vector<cell>& a
     return kinds;
 }
 
+void print(const std::vector<BlockKind>& kinds) {
+    if (!ny_Random::log) return;
+    std::string line;
+    for (BlockKind kind : kinds) line += std::to_string(kind) + ",";
+    ny_Random::log(line);
+}
+
 }  // namespace
 
 prop_play paint(const board& board, ny_Random& random, cell) {
@@ -85,8 +92,10 @@ prop_play lightning(const board& board, ny_Random&, cell picked) {
 
 prop_play ufo(const board& board, ny_Random& random, cell) {
     const std::vector<cell> plain = plain_stars(board);
+    const std::vector<BlockKind> kinds = colours_of(board, plain);
+    print(kinds);
     random.Print("======== ufo前");
-    const std::vector<BlockKind> taken = random.GetRandomInList(colours_of(board, plain), beamed_colours);
+    const std::vector<BlockKind> taken = random.GetRandomInList(kinds, beamed_colours);
     random.Print("======== ufo后");
     prop_play play{.kind = PkSrUfo};
     for (BlockKind kind : taken) {

@@ -48,20 +48,29 @@ std::string_view directions(cell from, cell to) {
     return to.y >= 3 ? "urd" : "rud";
 }
 
+void print_list(const std::vector<cell>& path) {
+    if (!ny_Random::log) return;
+    std::string line;
+    for (cell c : path) line += std::to_string(c.x) + "," + std::to_string(c.y) + " >> ";
+    ny_Random::log(line);
+}
+
 /// One try to lead the snake through all tiles of a colour without entering a cell twice.
 class walk {
   public:
     walk(const board& board, BlockKind colour, const visiting_order& order) {
+        std::vector<cell> wanted{start};
+        std::ranges::copy_if(order, std::back_inserter(wanted), [&](cell c) {
+            return c != start && c != goal && board.GetStar(c)->kind == colour;
+        });
+        wanted.push_back(goal);
+        print_list(wanted);
         cell at = start;
-        const auto visit = [&](cell to) {
-            if (dead_end || !free_.has(to)) return;
+        for (cell to : wanted) {
+            if (dead_end || !free_.has(to)) continue;
             go(at, to);
             if (!dead_end) at = to;
-        };
-        for (cell c : order) {
-            if (c != goal && board.GetStar(c)->kind == colour) visit(c);
         }
-        visit(goal);
         // It has passed through the goal before: on to the edge from here.
         if (at != start && at.x < goal.x) go(at, {goal.x, at.y});
     }
