@@ -6,6 +6,7 @@
 #include "account/events/apps_flyer.h"
 #include "account/login_part.h"
 #include "account/social_login.h"
+#include "account/social_part.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
@@ -112,5 +113,7 @@ void registerAccountSteps() {
         });
     });
     steps.fill("GetUserHead", getUserHead);
+    steps.fill("SocialInfo",
+               [](const Report& report) { SocialPart::ins().GetFriendsInfo([report] { report(true); }); });
     steps.fill("checkPay", [](const Report& report) { UserPart::RefreshUserInfo([report](bool) { report(true); }); });
 }

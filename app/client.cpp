@@ -37,6 +37,7 @@
 #include "net/net_steps.h"
 #include "progress/steps.h"
 #include "ui/panels/panels.h"
+#include "voice/steps.h"
 
 namespace {
 
@@ -84,6 +85,7 @@ void introduceRooms() {
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
+    registerVoiceSteps();
     registerEconomySteps();
     registerProgressSteps();
     registerMatchSteps();

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <fstream>
 #include <map>
 #include <nlohmann/json.hpp>
@@ -26,6 +27,11 @@ struct Settings {
     /// What the payment service calls this game, and the advert network the places for its films: by kind of server.
     std::string paymentAppId;
     std::map<std::string, std::string> advertUnits;
+    /// The voices' server; 0 leaves the game without voices. All clients name the same application there, which proves
+    /// nothing about them.
+    int voicePort = 0;
+    std::uint32_t voiceAppId = 0;
+    std::string voiceAppSign;
     /// In the addresses of players' pictures that our own storage keeps; may be absent.
     std::string avatarStorage;
 
@@ -70,6 +76,9 @@ struct Settings {
                           .buildTagDigits = json.at("buildTagDigits"),
                           .paymentAppId = json.value("paymentAppId", ""),
                           .advertUnits = json.value("advertUnits", std::map<std::string, std::string>()),
+                          .voicePort = json.contains("voicePort") ? port("voicePort") : 0,
+                          .voiceAppId = json.value("voiceAppId", 0u),
+                          .voiceAppSign = json.value("voiceAppSign", ""),
                           .avatarStorage = json.value("avatarStorage", ""),
                           .testBuild = readTestBuild(json)};
         const std::string& digits = settings.buildTagDigits;

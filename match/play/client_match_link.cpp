@@ -13,6 +13,7 @@
 #include "match/search/match_part.h"
 #include "net/socket/network_manager.h"
 #include "progress/unlock_part.h"
+#include "voice/sdk_zego.h"
 
 using HotFixProject::Manager::NetworkManager;
 
@@ -43,7 +44,11 @@ void ClientMatchLink::enter_room(std::function<void(const Room::EnterRoomRsp& re
     NetworkManager::SendMessage<Reply>(Common::KRoomEnterReq, request,
                                        [finish, room = MatchPart::ins().roomId()](const std::shared_ptr<Reply>& reply) {
                                            // A late answer tells of a match that is no longer the player's.
-                                           if (reply && room == MatchPart::ins().roomId()) finish(*reply);
+                                           if (!reply || room != MatchPart::ins().roomId()) return;
+                                           // The seats open their voices as soon as somebody sits there.
+                                           if (reply->rsp_head().code() == 0)
+                                               SDK::sdk_Zego::LoginRoom(std::to_string(room), "game");
+                                           finish(*reply);
                                        });
 }
 
@@ -108,6 +113,7 @@ void ClientMatchLink::show_result(const VexMatch3::GameOverRsp& result) {
 }
 
 void ClientMatchLink::leave(bool again) {
+    SDK::sdk_Zego::LogoutRoom("game");
     GamePart::ClearGame();
     MatchPart::ins().roomSes = nullptr;
     GuidePart::game_init = false;

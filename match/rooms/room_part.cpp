@@ -13,6 +13,7 @@
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "protocol/socket/sys_classify_social_nty.pb.h"
 #include "protocol/socket/sys_notify.pb.h"
+#include "voice/sdk_zego.h"
 
 using nyFramework::ny_update;
 
@@ -66,9 +67,24 @@ RoomPart& RoomPart::ins() {
     return part;
 }
 
+RoomPart::RoomPart() {
+    using SDK::sdk_Zego;
+    using Payload = sdk_Zego::Payload;
+    sdk_Zego::EventListener(sdk_Zego::EventType::BROADCAST, timers_,
+                            [this](const Payload& payload) { on_broadcast(payload.at("uid"), payload.at("msg")); });
+    sdk_Zego::EventListener(sdk_Zego::EventType::USERLOGIN, timers_,
+                            [](const Payload& payload) { Loger::Debug("用户进入房间:" + payload.at("uid")); });
+    sdk_Zego::EventListener(sdk_Zego::EventType::USERLOGOUT, timers_,
+                            [](const Payload& payload) { Loger::Debug("用户离开房间:" + payload.at("uid")); });
+}
+
 void RoomPart::update_roomInfo(const Info* info) {
     Loger::Debug("update_roomInfo ===" + AUtils::PrintInfo(info));
     roomInfo = info ? std::make_shared<const Info>(*info) : nullptr;
+    if (roomInfo)
+        SDK::sdk_Zego::LoginRoom(RoomID(), "room");
+    else
+        SDK::sdk_Zego::LogoutRoom("room");
 }
 
 // --- what happens in it ----------------------------------------------------------------------------------------------

@@ -70,6 +70,7 @@ class RoomPart final : public PartBase {
     void GetRoomData(Finish<GameHall::GetRoomDataResp> finish);
 
   private:
+    RoomPart();
     void on_event(EventType type, const std::string& uid, const Message& message = {});
 
     std::shared_ptr<const Info> roomInfo;

@@ -1,0 +1,149 @@
+#include "account/social_part.h"
+
+#include <algorithm>
+#include <string>
+
+#include "account/account_link.h"
+#include "account/events/apps_flyer.h"
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "core/hub/frame_hub.h"
+#include "core/hub/native_bridge.h"
+#include "core/hub/part_mgr.h"
+#include "core/startup/app_link.h"
+#include "net/clients/buddy.h"
+
+using nyFramework::ny_update;
+
+namespace {
+
+/// Only these are ever shown.
+constexpr int MostFriends = 50;
+
+std::int64_t uidOf(const Buddy::GameBuddyInfo& info) {
+    return info.user_info().basic_info().uid();
+}
+
+}  // namespace
+
+SocialPart& SocialPart::ins() {
+    static SocialPart part;
+    return part;
+}
+
+SocialPart::Friend SocialPart::findFriend(std::int64_t uid) const {
+    const auto found = std::ranges::find(Friends, uid, [](const Friend& entry) { return entry->uid(); });
+    return found == Friends.end() ? nullptr : *found;
+}
+
+// --- the list --------------------------------------------------------------------------------------------------------
+
+void SocialPart::GetFriendsInfo(std::function<void()> finish) {
+    Buddy::GetGameBuddyInfolistReq request;
+    request.set_page(1);
+    request.set_page_size(MostFriends);
+    request.set_uid(UserPart::Uid);
+    const auto answered = [this, finish](const std::shared_ptr<Buddy::GetGameBuddyInfolistRsp>& reply) {
+        if (!succeeded(reply, NoHead::IsFailure))
+            return ny_update::doLater(
+                "LoadFriendsData", [this, finish] { GetFriendsInfo(finish); }, 1);
+        Friends.clear();
+        const std::int64_t now = TimerPart::SERVICE_TIME();
+        for (Buddy::GameBuddyInfo& info : *reply->mutable_game_buddy_list())
+            Friends.push_back(std::make_shared<FriendInfo>(FriendInfo{{reply, &info}, now}));
+        nyFramework::nyNative::LogToNative("============================好友信息配置完成！");
+        if (finish) finish();
+    };
+    GClientBuddy::GetGameBuddyInfolist(std::move(request), answered);
+}
+
+void SocialPart::UpdataFriendsInfo() {
+    const std::int64_t newest = TimerPart::SERVICE_TIME() - TimerPart::secondsToTime(UpdataTime);
+    Buddy::GetGameBuddiesInfoForUserReq request;
+    for (const Friend& entry : Friends)
+        if (entry->time <= newest) request.add_buddy_uid_arr(entry->uid());
+    if (request.buddy_uid_arr().empty()) return;
+    AppLink::instance().loading(true);
+    const auto answered = [this](const std::shared_ptr<Buddy::GetGameBuddiesInfoForUserRsp>& reply) {
+        AppLink::instance().loading(false);
+        if (!succeeded(reply, NoHead::IsFailure)) return toastFailure(reply);
+        for (auto& [uid, info] : *reply->mutable_game_buddy_map())
+            UpdataFriendInfo(std::shared_ptr<Buddy::GameBuddyInfo>(reply, &info));
+    };
+    GClientBuddy::GetGameBuddiesInfoForUser(std::move(request), answered);
+}
+
+void SocialPart::AddFriend(const std::shared_ptr<Buddy::GameBuddyInfo>& info) {
+    if (findFriend(uidOf(*info))) return;
+    const Friend entry = std::make_shared<FriendInfo>(FriendInfo{info, TimerPart::SERVICE_TIME()});
+    Friends.push_back(entry);
+    PartMgr::Event(PartEvent::ADD_FRIENDS, entry);
+}
+
+void SocialPart::RemoveFriend(const std::shared_ptr<Buddy::GameBuddyInfo>& info) {
+    const Friend entry = findFriend(uidOf(*info));
+    if (!entry) return;
+    std::erase(Friends, entry);
+    entry->info->set_follow_action(Common::FollowActionUnKnown);
+    PartMgr::Event(PartEvent::UNFOLLOW_FRIENDS, entry);
+}
+
+void SocialPart::UpdataFriendInfo(const std::shared_ptr<Buddy::GameBuddyInfo>& info) {
+    const Friend entry = info ? findFriend(uidOf(*info)) : nullptr;
+    if (!entry) return;
+    entry->info = info;
+    entry->time = TimerPart::SERVICE_TIME();
+    PartMgr::Event(PartEvent::UPDATA_FRIENDS, entry);
+}
+
+void SocialPart::UpdataFriendInfo(const PlayerInfo& info) {
+    const Friend entry = findFriend(info->user_info().basic_info().uid());
+    if (!entry) return PartMgr::Event(PartEvent::UPDATA_PLAYERINFO, info);
+    *entry->info->mutable_user_info() = info->user_info();
+    entry->info->set_follow_action(info->relation());
+    entry->time = TimerPart::SERVICE_TIME();
+    PartMgr::Event(PartEvent::UPDATA_FRIENDS, entry);
+}
+
+// --- following -------------------------------------------------------------------------------------------------------
+
+namespace {
+
+void changeFriendship(std::int64_t uid, Buddy::GameBuddyOptAction action,
+                      std::function<void(const std::shared_ptr<Buddy::GameBuddyOptRsp>&)> answered) {
+    Buddy::GameBuddyOptReq request;
+    request.set_from_uid(UserPart::Uid);
+    request.set_to_uid(uid);
+    request.set_action(action);
+    GClientBuddy::GameBuddyOpt(std::move(request), std::move(answered));
+}
+
+}  // namespace
+
+void SocialPart::FollowFriend(std::int64_t uid, std::function<void(Common::FollowRelation)> func, bool gameend) {
+    changeFriendship(uid, Buddy::KAdd, [=, this](const std::shared_ptr<Buddy::GameBuddyOptRsp>& reply) {
+        if (!succeeded(reply, NoHead::IsFailure)) {
+            toastFailure(reply);
+            if (func) func(Common::FollowActionUnKnown);
+            return;
+        }
+        const std::shared_ptr<Buddy::GameBuddyInfo> info(reply, reply->mutable_game_buddy_info());
+        nyFramework::nyNative::LogToNative("添加好友成功uid：" + std::to_string(uid) +
+                                           ",结果uid:" + std::to_string(uidOf(*info)));
+        gameend ? SDK::AppsFlyer::LikeInGameEnd() : SDK::AppsFlyer::LikeInSocial();
+        const Common::FollowRelation relation = info->follow_action();
+        if (relation == Common::FollowActionFollow || relation == Common::FollowActionMutualFollow) {
+            AddFriend(info);
+            AccountLink::instance().toast(152_text);
+        }
+        if (func) func(relation);
+    });
+}
+
+void SocialPart::UnfollowFriend(const std::shared_ptr<Buddy::GameBuddyInfo>& info, std::function<void(bool)> func) {
+    changeFriendship(uidOf(*info), Buddy::KCancel, [=, this](const std::shared_ptr<Buddy::GameBuddyOptRsp>& reply) {
+        const bool success = succeeded(reply, NoHead::IsFailure);
+        if (success) RemoveFriend(info);
+        if (func) func(success);
+    });
+}

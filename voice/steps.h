@@ -1,0 +1,4 @@
+#pragma once
+
+/// Fills in this room's start-up steps.
+void registerVoiceSteps();
