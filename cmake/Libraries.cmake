@@ -1,6 +1,7 @@
 find_package(PkgConfig REQUIRED)
 find_package(Threads REQUIRED)
 pkg_check_modules(SDL REQUIRED IMPORTED_TARGET sdl2 SDL2_image SDL2_ttf SDL2_mixer vorbisfile)
+pkg_check_modules(VOICE REQUIRED IMPORTED_TARGET opus)
 pkg_check_modules(TEXT REQUIRED IMPORTED_TARGET fribidi icu-uc icu-i18n fmt)
 pkg_check_modules(FILES REQUIRED IMPORTED_TARGET pugixml sqlite3 libcurl libcrypto)
 pkg_check_modules(HTTP REQUIRED IMPORTED_TARGET cpp-httplib)

@@ -28,26 +28,6 @@ void limitAll(void* limiter, Uint8* bytes, int size) {
         {reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
 }
 
-/// The sound card, or one that swallows everything where there is none.
-void openMixer() {
-    static const bool opened = [] {
-        if (!openCard()) {
-            log(LogLevel::Debug, std::string("no sound card: ") + Mix_GetError());
-            // SDL chooses its way to the sound only when that part of it starts.
-            SDL_QuitSubSystem(SDL_INIT_AUDIO);
-            SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
-            if (!openCard()) return false;
-        }
-        Mix_AllocateChannels(Voices);
-        static Limiter limiter(Rate, Channels);
-        Mix_SetPostMix(limitAll, &limiter);
-        // The mixer would get its decoder ready with the first clip, and breaks when several threads read one then.
-        Mix_Init(MIX_INIT_OGG);
-        return true;
-    }();
-    if (!opened) throw std::runtime_error(std::string("no sound: ") + Mix_GetError());
-}
-
 double pausedSeconds = 0;
 std::optional<double> pausedSince;
 
@@ -124,8 +104,27 @@ class Stream final : public Playable {
 
 }  // namespace
 
+bool openSound() {
+    static const bool opened = [] {
+        if (!openCard()) {
+            log(LogLevel::Debug, std::string("no sound card: ") + Mix_GetError());
+            // SDL chooses its way to the sound only when that part of it starts.
+            SDL_QuitSubSystem(SDL_INIT_AUDIO);
+            SDL_setenv("SDL_AUDIODRIVER", "dummy", 1);
+            if (!openCard()) return false;
+        }
+        Mix_AllocateChannels(Voices);
+        static Limiter limiter(Rate, Channels);
+        Mix_SetPostMix(limitAll, &limiter);
+        // The mixer would get its decoder ready with the first clip, and breaks when several threads read one then.
+        Mix_Init(MIX_INIT_OGG);
+        return true;
+    }();
+    return opened;
+}
+
 std::shared_ptr<const AudioClip> AudioClip::read(std::string name, const std::string& bytes) {
-    openMixer();
+    if (!openSound()) throw std::runtime_error(std::string("no sound: ") + Mix_GetError());
     // The mixer holds its lock while it decodes a whole file, and everybody who wants a sound waits: so it never does.
     if (isOgg(bytes)) {
         constexpr double LongestEffect = 10;

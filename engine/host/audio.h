@@ -39,6 +39,10 @@ class AudioSource final : public Component {
     float volume_ = 1;
 };
 
+/// Opens the sound card, or one that swallows everything where there is none. Whoever wants to play or to hear does so
+/// first, on any thread. False when there is neither.
+bool openSound();
+
 /// Holds all sounds where they are, and lets them go on.
 void pauseSounds(bool paused);
 

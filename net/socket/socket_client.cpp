@@ -142,13 +142,8 @@ void SocketClient::read() {
 
 void SocketClient::takeFrames() {
     std::string_view rest = buffer_;
-    while (rest.size() > SocketPackger::lengthSize) {
-        const std::size_t length = static_cast<std::uint8_t>(rest[0]) << 8 | static_cast<std::uint8_t>(rest[1]);
-        if (length < SocketPackger::headSize) throw std::invalid_argument("a frame shorter than its header");
-        if (rest.size() < length) break;
-        const SocketPackger& frame =
-            received_.emplace_back(rest.substr(SocketPackger::lengthSize, length - SocketPackger::lengthSize));
-        rest.remove_prefix(length);
+    while (const auto bytes = SocketPackger::cutFrom(rest)) {
+        const SocketPackger& frame = received_.emplace_back(*bytes);
         if (!Loger::isDebug) continue;
         Loger::Debug("[NET][RESP(" + std::to_string(frame.seq) + ")] <<<< " + frame.commandName());
         if (frame.proto && frame.command != Common::KRoomSrvNty) Loger::Debug(AUtils::PrintInfo(frame.proto.get()));

@@ -60,6 +60,16 @@ std::string SocketPackger::encode() const {
     return bytes += message;
 }
 
+std::optional<std::string_view> SocketPackger::cutFrom(std::string_view& received) {
+    if (received.size() <= lengthSize) return std::nullopt;
+    std::string_view rest = received;
+    const std::size_t length = take<std::uint16_t>(rest);
+    if (length < headSize) throw std::invalid_argument("a frame shorter than its header");
+    if (received.size() < length) return std::nullopt;
+    received.remove_prefix(length);
+    return rest.substr(0, length - lengthSize);
+}
+
 std::string SocketPackger::encodeMsg(const Message* message) {
     return message ? message->SerializeAsString() : std::string();
 }

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
+#include <optional>
 #include <string>
 #include <string_view>
 
@@ -16,12 +17,17 @@ struct SocketPackger {
     /// Of the next frame built for sending; never starts again.
     static inline std::uint32_t SEQ = 0;
 
+    /// One to be filled in; may be used on any thread.
+    SocketPackger() = default;
     /// A frame for sending. Throws std::overflow_error when the message is too long for one.
     SocketPackger(std::uint32_t cmd, std::shared_ptr<Message> message);
     /// A received frame, without the two bytes of its length. Throws when it is none.
     explicit SocketPackger(std::string_view bytes);
 
     std::string encode() const;
+    /// Takes the first whole frame off what was received, without the two bytes of its length; none while it is not all
+    /// there. Throws when it can never be one.
+    static std::optional<std::string_view> cutFrom(std::string_view& received);
     static std::string encodeMsg(const Message* message);
     /// The header, which it logs too.
     std::string toString() const;

@@ -64,6 +64,11 @@ std::size_t TcpStream::read(std::span<char> space) {
     return 0;
 }
 
+bool TcpStream::wait(int milliseconds) const {
+    pollfd peer{socket_, POLLIN | POLLRDHUP, 0};
+    return poll(&peer, 1, milliseconds) <= 0 || (peer.revents & (POLLRDHUP | POLLHUP | POLLERR)) == 0;
+}
+
 TcpConnect connectTcp(const std::string& host, int port, const std::atomic<bool>& cancelled) {
     addrinfo wanted{};
     wanted.ai_socktype = SOCK_STREAM;

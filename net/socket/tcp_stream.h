@@ -24,6 +24,9 @@ class TcpStream {
     void flush();
     /// Returns how much it has read: 0 when nothing is there, and after the peer has said its last word.
     std::size_t read(std::span<char> space);
+    /// Waits until something can be read, but no longer than that. False when the peer has said its last word; what
+    /// came before is still there.
+    bool wait(int milliseconds) const;
 
   private:
     int socket_;
