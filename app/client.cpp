@@ -36,6 +36,8 @@
 #include "match/tutorial/tutorial.h"
 #include "net/net_steps.h"
 #include "progress/steps.h"
+#include "social/panels.h"
+#include "social/steps.h"
 #include "ui/panels/panels.h"
 #include "voice/steps.h"
 
@@ -82,6 +84,7 @@ void introduceRooms() {
     registerEconomyPanels();
     registerMatchPanels();
     registerLobbyPanels();
+    registerSocialPanels();
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
@@ -89,6 +92,7 @@ void introduceRooms() {
     registerEconomySteps();
     registerProgressSteps();
     registerMatchSteps();
+    registerSocialSteps();
     registerAppSteps();
 }
 

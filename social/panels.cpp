@@ -1,0 +1,3 @@
+#include "social/panels.h"
+
+void registerSocialPanels() {}

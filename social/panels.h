@@ -1,0 +1,4 @@
+#pragma once
+
+/// Makes this room's panels known to the panel manager.
+void registerSocialPanels();

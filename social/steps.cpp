@@ -1,0 +1,3 @@
+#include "social/steps.h"
+
+void registerSocialSteps() {}
