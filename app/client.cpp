@@ -11,6 +11,7 @@
 #include "app/links.h"
 #include "app/steps.h"
 #include "app/test_commands.h"
+#include "core/resources/resource_manager.h"
 #include "core/settings/settings.h"
 #include "core/startup/app_link.h"
 #include "core/startup/core_steps.h"
@@ -125,6 +126,9 @@ int runClient(const ClientOptions& options) {
                            .hidden = hidden,
                            .place = hidden ? 0 : engine::Device::place()});
     engine::loadFonts(*openPackaged("font"));
+    engine::FontSet::instance().fetchEmoji = [] {
+        Manager::ResourceManager::AsyncLoadAssetBundle("emoji.ab", [](const auto&, const std::string&) {});
+    };
 
     engine::HostBridge::setInstance(std::make_unique<DesktopPhone>(options.invited));
     introduceRooms();

@@ -1,3 +1,38 @@
 #include "social/steps.h"
 
-void registerSocialSteps() {}
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "core/startup/lobby_link.h"
+#include "core/startup/startup_steps.h"
+#include "economy/owned/economy_link.h"
+#include "net/socket/push_routes.h"
+#include "social/models/chat_room_part.h"
+
+namespace {
+
+using Report = StartupSteps::Report;
+
+/// The player has given away a piece of his backpack.
+void fileGift(std::int64_t partner, int piece) {
+    const auto gift = std::make_shared<EventInformData>(EventInformData{.senduid = UserPart::Uid,
+                                                                        .receiveuid = partner,
+                                                                        .id = -1,
+                                                                        .time = TimerPart::SERVICE_TIME(),
+                                                                        .contenttype = Proto::Msg::SendPkgGift,
+                                                                        .content = std::to_string(piece)});
+    ChatRoomPart::ins().AddChatRoomInfo(partner, gift);
+}
+
+}  // namespace
+
+void registerSocialSteps() {
+    StartupSteps& steps = StartupSteps::instance();
+    steps.fill("ChatRoomInfo", [](const Report& report) {
+        ChatRoomPart::ins().LoadChatInfo();
+        ChatRoomPart::ins().GetChatRoomInfo([report] { report(true); });
+    });
+    PushRoutes::instance().onChat = [](const auto& message) { ChatRoomPart::ins().ReceiveRealTimeChat(*message); };
+    LobbyLink::instance().GetHaveNReadMessage = [] { return ChatRoomPart::ins().GetHaveNReadMessage(); };
+    EconomyLink::instance().chatPartner = [] { return ChatRoomPart::ins().chatPartner(); };
+    EconomyLink::instance().fileGift = fileGift;
+}

@@ -9,6 +9,7 @@
 #include <nlohmann/json.hpp>
 #include <optional>
 
+#include "core/content/emoji_codes.h"
 #include "core/content/language_label.h"
 #include "core/hub/destroy_listener.h"
 #include "core/hub/part_mgr.h"
@@ -180,11 +181,7 @@ std::string TextManaage::DealEmoji(const std::string& source) {
     const std::vector<std::size_t> starts = engine::characterStarts(source);
     for (std::size_t i = 0; i + 1 < starts.size(); ++i) {
         const std::string character = source.substr(starts[i], starts[i + 1] - starts[i]);
-        const icu::UnicodeString units = icu::UnicodeString::fromUTF8(character);
-        const bool emoji = std::any_of(units.getBuffer(), units.getBuffer() + units.length(), [](char16_t unit) {
-            return U16_IS_SURROGATE(unit) || (unit >= 0x2702 && unit <= 0x27B0);
-        });
-        if (!emoji) {
+        if (!isWrittenAsCode(character)) {
             result += character;
             continue;
         }

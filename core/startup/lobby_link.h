@@ -12,4 +12,6 @@ struct LobbyLink {
 
     /// Brings the player back into the room that he was invited to.
     std::function<void()> ReturnRoom = [] {};
+    /// Somebody has written to the player, who has not seen it yet.
+    std::function<bool()> GetHaveNReadMessage = [] { return false; };
 };

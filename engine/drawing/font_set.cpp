@@ -7,6 +7,7 @@
 #include <map>
 #include <stdexcept>
 #include <tuple>
+#include <utility>
 
 #include "engine/base/log.h"
 
@@ -24,6 +25,8 @@ constexpr std::array<Writing, 4> writings{{{"Quicksand", "Latn"},
                                            {"NotoSansThai", "Thai"},
                                            {"NotoSansArabic", "Arab"},
                                            {"DroidSansFallback", "Hani", 1 / 22.f}}};
+
+constexpr const char* EmojiFont = "NotoColorEmoji";
 
 /// Widths are measured once at this size and scaled, so that a layout does not depend on the window.
 constexpr int MeasuredPixels = 256;
@@ -57,6 +60,9 @@ struct FontSet::Inside {
         Font measuring;
     };
     std::array<Face, writings.size()> faces;
+    std::shared_ptr<const std::string> emojiFile;
+    Font emoji;
+    float emojiWidth = 0;
     std::map<std::tuple<int, int, int>, Font> sizes;
 
     const Face& face(int font) const { return faces.at(static_cast<std::size_t>(font)); }
@@ -74,6 +80,11 @@ FontSet& FontSet::instance() {
 }
 
 void FontSet::add(const std::string& name, std::shared_ptr<const std::string> file) {
+    if (name.starts_with(EmojiFont)) {
+        inside_->emoji = open(*file, MeasuredPixels, {EmojiFont, "Zsye"});
+        inside_->emojiFile = std::move(file);
+        return;
+    }
     for (std::size_t i = 0; i < writings.size(); ++i) {
         if (!name.starts_with(writings[i].fontName)) continue;
         inside_->sizes.clear();
@@ -91,7 +102,7 @@ bool FontSet::empty() const {
 }
 
 bool FontSet::has(int font, std::uint32_t character) const {
-    if (font == none) return false;
+    if (font < 0) return false;
     const Font& measuring = inside_->face(font).measuring;
     return measuring && TTF_GlyphIsProvided32(measuring.get(), character);
 }
@@ -102,7 +113,18 @@ int FontSet::fontFor(std::uint32_t character) const {
     return none;
 }
 
+_TTF_Font* FontSet::emojiFont() {
+    // Only once, whatever comes of it.
+    if (!inside_->emoji)
+        if (const auto fetch = std::exchange(fetchEmoji, nullptr)) fetch();
+    return inside_->emoji.get();
+}
+
 float FontSet::width(int font, const std::string& text, bool rightToLeft) const {
+    if (font == emoji) {
+        if (inside_->emojiWidth == 0) inside_->emojiWidth = width(fontFor('?'), "??", false);
+        return inside_->emojiWidth;
+    }
     TTF_Font* measuring = inside_->face(font).measuring.get();
     setDirection(measuring, rightToLeft);
     int width = 0, height = 0;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <memory>
 #include <string>
 
@@ -21,6 +22,12 @@ class FontSet {
     /// The font that has this character; `none` when no font has it.
     static constexpr int none = -1;
     int fontFor(std::uint32_t character) const;
+    /// Emoji are coloured pictures of one size, each drawn in the room of two letters. Their font is large, so it is
+    /// fetched when the first of them is to be drawn; until it is added they leave their room empty.
+    static constexpr int emoji = -2;
+    std::function<void()> fetchEmoji;
+    /// None while it is not there.
+    _TTF_Font* emojiFont();
     bool has(int font, std::uint32_t character) const;
     /// Width of a text of one direction, as a multiple of the font's size.
     float width(int font, const std::string& text, bool rightToLeft) const;

@@ -16,7 +16,7 @@ namespace {
 
 /// A run becomes one picture, and phones draw none wider than some thousand pixels.
 constexpr std::size_t LongRun = 40, LongestRun = 100;
-/// Stands for emoji and whatever else no font has.
+/// Stands for whatever no font has.
 constexpr const char* UnknownSign = "\u25CA";
 constexpr std::uint32_t UnknownSignCode = 0x25CA;
 
@@ -49,6 +49,14 @@ bool leavesNoMark(std::uint32_t code) {
     return u_hasBinaryProperty(static_cast<UChar32>(code), UCHAR_DEFAULT_IGNORABLE_CODE_POINT);
 }
 
+/// Whether people see a coloured picture: for some signs that is so only when a mark behind them asks for it.
+bool isEmoji(std::span<const Letter> character) {
+    constexpr std::uint32_t AsPicture = 0xFE0F;
+    const auto first = static_cast<UChar32>(character.front().code);
+    const bool asked = std::ranges::count(character, AsPicture, &Letter::code) > 0;
+    return u_hasBinaryProperty(first, asked ? UCHAR_EMOJI : UCHAR_EMOJI_PRESENTATION);
+}
+
 /// One font for a whole character, so that accents meet their letters. Spaces stay with the word before them.
 int chooseFont(std::span<const Letter> character, int before) {
     const FontSet& fonts = FontSet::instance();
@@ -56,12 +64,13 @@ int chooseFont(std::span<const Letter> character, int before) {
     if (u_isUWhiteSpace(static_cast<UChar32>(first)) && fonts.has(before, first)) return before;
     const auto all = [&](auto holds) { return std::all_of(character.begin(), character.end(), holds); };
     if (all([](const Letter& letter) { return leavesNoMark(letter.code); })) return before;
+    if (isEmoji(character)) return FontSet::emoji;
     for (const Letter& letter : character) {
         const int font = fonts.fontFor(letter.code);
         const auto has = [&](const Letter& other) { return leavesNoMark(other.code) || fonts.has(font, other.code); };
         if (font != FontSet::none && all(has)) return font;
     }
-    return FontSet::none;
+    return u_hasBinaryProperty(static_cast<UChar32>(first), UCHAR_EMOJI) ? FontSet::emoji : FontSet::none;
 }
 
 /// Appends the letters between two bytes, which are one character as people see it.
@@ -86,7 +95,7 @@ void readLetters(Paragraph& paragraph) {
         const std::span<Letter> character = std::span(letters).subspan(first);
         const int chosen = chooseFont(character, font);
         for (Letter& letter : character) letter.font = chosen;
-        if (chosen != FontSet::none) font = chosen;
+        if (chosen >= 0) font = chosen;
     }
 }
 
@@ -130,7 +139,7 @@ bool belongTogether(const Paragraph& paragraph, const std::vector<FriBidiLevel>&
     if (levels[letter] != levels[next] || a.font != b.font) return false;
     const std::size_t later = std::max(letter, next);
     if (!paragraph.letters[later].first) return true;
-    if (a.font == FontSet::none) return false;
+    if (a.font < 0) return false;
     return length < LongRun || (length < LongestRun && paragraph.letters[later - 1].code != ' ');
 }
 

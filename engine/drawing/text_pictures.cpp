@@ -74,24 +74,27 @@ void thicken(SDL_Surface& letters, float pixels) {
 
 Entry render(SDL_Renderer* renderer, const std::string& letters, const RunLook& look) {
     FontSet& fonts = FontSet::instance();
+    const bool emoji = look.font == FontSet::emoji;
     Entry entry;
-    TTF_Font* font = fonts.sized(look.font, look.size, look.outline, look.rightToLeft);
+    TTF_Font* font = emoji ? fonts.emojiFont() : fonts.sized(look.font, look.size, look.outline, look.rightToLeft);
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> surface(
         TTF_RenderUTF8_Blended(font, letters.c_str(), {255, 255, 255, 255}), SDL_FreeSurface);
-    if (const float more = fonts.thickening(look.font); surface && more > 0) thicken(*surface, more * look.size);
+    if (const float more = emoji ? 0 : fonts.thickening(look.font); surface && more > 0)
+        thicken(*surface, more * look.size);
     if (surface) entry.texture.reset(SDL_CreateTextureFromSurface(renderer, surface.get()));
     if (!entry.texture) {
         log(LogLevel::Warning, "a text cannot be drawn: " + std::string(SDL_GetError()));
         return entry;
     }
     SDL_SetTextureScaleMode(entry.texture.get(), SDL_ScaleModeLinear);
-    // High accents make the picture grow upwards, so the baseline is measured from below.
-    const TTF_Font* plain = fonts.sized(look.font, look.size, 0, look.rightToLeft);
     entry.picture = {.texture = entry.texture.get(),
                      .width = static_cast<float>(surface->w),
                      .height = static_cast<float>(surface->h),
-                     .left = static_cast<float>(look.outline),
-                     .baseline = static_cast<float>(TTF_FontHeight(plain) - TTF_FontAscent(plain) + look.outline)};
+                     .left = static_cast<float>(look.outline)};
+    if (emoji) return entry;
+    // High accents make the picture grow upwards, so the baseline is measured from below.
+    const TTF_Font* plain = fonts.sized(look.font, look.size, 0, look.rightToLeft);
+    entry.picture.baseline = static_cast<float>(TTF_FontHeight(plain) - TTF_FontAscent(plain) + look.outline);
     return entry;
 }
 
@@ -105,6 +108,7 @@ void dropUnused(Uint64 now) {
 
 const RunPicture* runPicture(SDL_Renderer* renderer, const std::string& letters, const RunLook& look) {
     if (look.font == FontSet::none) return nullptr;
+    if (look.font == FontSet::emoji && !FontSet::instance().emojiFont()) return nullptr;
     const Uint64 now = SDL_GetTicks64();
     auto place = pictures.find(Key<std::string_view>{letters, look});
     if (place == pictures.end()) {

@@ -14,7 +14,7 @@ struct RunPicture {
     float width = 0, height = 0, left = 0, baseline = 0;
 };
 
-/// How a run of letters is drawn, in pixels.
+/// How a run of letters is drawn, in pixels. An emoji has one picture for all sizes.
 struct RunLook {
     int font = 0;
     bool rightToLeft = false;

@@ -109,7 +109,7 @@ void Text::drawLines(Painter& painter) const {
             const Vec2 start = lineStart(i) + shift;
             for (const TextRun& run : lines[i].runs) {
                 // Signs that only steer the direction or join others have nothing to show.
-                if (run.width <= 0) continue;
+                if (run.width <= 0 || run.font == FontSet::emoji) continue;
                 const RunLook look{run.font, run.rightToLeft, size * scale, outline};
                 const RunPicture* picture = runPicture(painter.renderer(), run.letters, look);
                 if (!picture) continue;
@@ -119,6 +119,7 @@ void Text::drawLines(Painter& painter) const {
             }
         }
     };
+    drawEmoji(painter);
     if (grey_) return drawAll(Color::hex(DisabledLetters, color().a), 0, {});
     // Half of the stroke lies outside of the letters. All outlines come first, or they would cover their neighbours.
     const int outline = style_.outline ? static_cast<int>(std::lround(style_.thick / 2 * scale)) : 0;
@@ -126,6 +127,22 @@ void Text::drawLines(Painter& painter) const {
     if (style_.shadow) drawAll(faded(*style_.shadow), outline, {0, -size * ShadowDrop});
     if (outline > 0) drawAll(faded(*style_.outline), outline, {});
     drawAll(color(), 0, {});
+}
+
+void Text::drawEmoji(Painter& painter) const {
+    const float size = letterSize();
+    const std::vector<TextLine>& lines = layout().lines;
+    for (std::size_t i = 0; i < lines.size(); ++i)
+        for (const TextRun& run : lines[i].runs) {
+            if (run.font != FontSet::emoji) continue;
+            const RunPicture* picture = runPicture(painter.renderer(), run.letters, {.font = FontSet::emoji});
+            if (!picture) continue;
+            const float width = run.width * size, height = width * picture->height / picture->width;
+            const Vec2 start = lineStart(i);
+            const float middle = start.y + size * BaselineBelowMiddle;
+            painter.picture({start.x + run.x * size, middle - height / 2, width, height}, {1, 1, 1, color().a},
+                            picture->texture);
+        }
 }
 
 // --- measures --------------------------------------------------------------------------------------------------------

@@ -70,6 +70,7 @@ class Text final : public Graphic {
     const Layout& layout() const;
     float letterSize() const;
     void drawLines(Painter& painter) const;
+    void drawEmoji(Painter& painter) const;
     /// Left end of a line's baseline, in the node's space.
     Vec2 lineStart(std::size_t line) const;
 

@@ -7,6 +7,7 @@
 #include "core/content/string_part.h"
 #include "core/content/util_text.h"
 #include "core/hub/input_manage.h"
+#include "core/startup/lobby_link.h"
 #include "economy/owned/package_part.h"
 #include "lobby/frame/settings_ctrl.h"
 #include "progress/map_part.h"
@@ -33,21 +34,18 @@ constexpr struct {
     {"UPMenu/Diamond/btn", "StoreCtrl"},
 };
 
-/// Tells of unread messages, which the client does not have yet.
-constexpr const char* notYet = "DownMenu/Content/tg_friend/anmition/red";
-
 constexpr const char* ProfilePanel = "UserCenterCtrl";
 
 }  // namespace
 
 void MainCtrl::Init() {
     for (const auto& way : ways) child(way.part).setActive(UIManager::Instance().isRegistered(way.panel));
-    child(notYet).setActive(false);
 
     // The frame is never closed by its own bar: it gives no panel.
     balances_ = std::make_unique<BalanceBar>(child("UPMenu"), false, "");
     LoadInterface();
     ChangeHeadRead();
+    LoadFriendMessage();
     bindButtons();
     listen();
     showTabs();
@@ -90,8 +88,14 @@ void MainCtrl::listen() {
     AddPartListner(PartEvent::CHANGE_FRAME, [this] { showFrame(); });
     AddPartListner(PartEvent::CHANGE_SEGMENTREWORD, [this] { showTierReward(); });
     AddPartListner(PartEvent::CHANGE_SEASON, [] { SeasonPart::ins().CheckReawrd(); });
-    for (const PartEvent event : {PartEvent::CHANGE_PACKAGE, PartEvent::CHANGE_MAP, PartEvent::UPDATA_LOGIN})
+    for (const PartEvent event : {PartEvent::CHANGE_PACKAGE, PartEvent::CHANGE_MAP})
         AddPartListner(event, [this] { ChangeHeadRead(); });
+    for (const PartEvent event : {PartEvent::UPDATA_CHATLIST, PartEvent::CHANGE_CHATLIST})
+        AddPartListner(event, [this] { LoadFriendMessage(); });
+    AddPartListner(PartEvent::UPDATA_LOGIN, [this] {
+        ChangeHeadRead();
+        LoadFriendMessage();
+    });
 }
 
 // --- the player ------------------------------------------------------------------------------------------------------
@@ -128,8 +132,11 @@ void MainCtrl::showTierReward() {
 }
 
 void MainCtrl::ChangeHeadRead() {
-    child("UPMenu/btn_head/red")
-        .setActive(PackagePart::ins().GetHaveCompound() || MapPart::ins().MapTraverseBind());
+    child("UPMenu/btn_head/red").setActive(PackagePart::ins().GetHaveCompound() || MapPart::ins().MapTraverseBind());
+}
+
+void MainCtrl::LoadFriendMessage() {
+    child("DownMenu/Content/tg_friend/anmition/red").setActive(LobbyLink::instance().GetHaveNReadMessage());
 }
 
 // --- tabs ------------------------------------------------------------------------------------------------------------

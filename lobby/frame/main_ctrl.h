@@ -32,6 +32,8 @@ class MainCtrl final : public BasePanelCtrl {
     /// Dots that tell of something to take: the reward of a tier, or a piece that fits somewhere.
     void showTierReward();
     void ChangeHeadRead();
+    /// And one that tells of messages.
+    void LoadFriendMessage();
 
     void ManagerToggle(int index);
     void tabChosen(int index);

@@ -6,12 +6,14 @@ from archive import Bundle
 from pages import FULL_SCREEN
 from reader import Element, line_of, read_json
 
-FONTS = [
-    '/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf',
-    '/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf',
-    '/usr/share/fonts/truetype/noto/NotoSansArabic-Bold.ttf',
-    '/usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf',
-]
+# The emoji are large, and many players never see one: the game fetches them with the first.
+FONTS = {
+    'font': ['/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf',
+             '/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf',
+             '/usr/share/fonts/truetype/noto/NotoSansArabic-Bold.ttf',
+             '/usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf'],
+    'emoji': ['/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf'],
+}
 
 
 class Plan:
@@ -85,9 +87,9 @@ class Plan:
                 self.bundle(user).needs.add(homes[picture])
 
     def add_fonts(self):
-        for path in FONTS:
+        for bundle, path in [(bundle, path) for bundle, paths in FONTS.items() for path in paths]:
             if os.path.exists(path):
-                self.bundle('font').files[f'font/{os.path.basename(path)}'] = path
+                self.bundle(bundle).files[f'font/{os.path.basename(path)}'] = path
             else:
                 self.faults.add(path, 'this font is not installed (tools/install_packages.sh installs it)')
 

@@ -1,0 +1,83 @@
+#include "social/friends/recent_menu.h"
+
+#include "account/social_part.h"
+#include "account/user_part.h"
+#include "net/clients/buddy.h"
+#include "net/rpc/reply_head.h"
+#include "social/friends/person_row.h"
+#include "ui/touch/util_button.h"
+
+namespace {
+
+constexpr int MostPlayers = 10;
+
+std::int64_t uidOf(const Buddy::GameBuddyInfo& info) {
+    return info.user_info().basic_info().uid();
+}
+
+bool follows(const Buddy::GameBuddyInfo& info) {
+    return info.follow_action() == Common::FollowActionFollow ||
+           info.follow_action() == Common::FollowActionMutualFollow;
+}
+
+}  // namespace
+
+// --- a player --------------------------------------------------------------------------------------------------------
+
+void RecentMenu::RecentItem::Awake() {
+    spin_ = std::make_unique<ny_spineer>(gameObject->at("btn_atten/spin"));
+    Util_Button::Register(gameObject->at("btn_atten").need<engine::Button>(), [this] { follow(); });
+}
+
+void RecentMenu::RecentItem::Init(const Common::UserInfo& player) {
+    info_ = std::make_shared<Buddy::GameBuddyInfo>();
+    *info_->mutable_user_info() = player;
+    showPerson(*gameObject, player);
+    gameObject->at("btn_atten").setActive(true);
+    gameObject->at("btn_atten").need<engine::Button>().setInteractable(true);
+    spin_->gameObject->setActive(true);
+    spin_->Play("1", {}, true, true);
+}
+
+void RecentMenu::RecentItem::follow() {
+    if (follows(*info_)) return;
+    auto& button = gameObject->at("btn_atten").need<engine::Button>();
+    button.setInteractable(false);
+    SocialPart::ins().FollowFriend(uidOf(*info_), [button = engine::Ref(button)](Common::FollowRelation) {
+        if (button) button->setInteractable(true);
+    });
+}
+
+void RecentMenu::RecentItem::ReceiveEvent(const std::string&, const engine::Data& data) {
+    const auto changed = data.object<SocialPart::FriendInfo>();
+    if (!changed || !info_ || changed->uid() != uidOf(*info_)) return;
+    info_ = changed->info;
+    if (follows(*info_)) showFollowed();
+}
+
+void RecentMenu::RecentItem::showFollowed() {
+    spin_->Play("2", [this, view = gameObject, uid = uidOf(*info_)] {
+        // The view may show another player by then.
+        if (view && uidOf(*info_) == uid) view->at("btn_atten").setActive(false);
+    });
+}
+
+// --- the list --------------------------------------------------------------------------------------------------------
+
+RecentMenu::RecentMenu(engine::Node& root)
+    : root_(root), list_(root.at("ScrollView/Content"), &root.at("ScrollView/item"), true) {
+    list_.setView = {.paddingtop = 20, .paddingbottom = 30, .spacing = {0, 15}};
+}
+
+void RecentMenu::LoadInterface() {
+    Buddy::GetRecentGameResultPlayerListReq request;
+    request.set_uid(UserPart::Uid);
+    const auto answered = [this, root = root_](const std::shared_ptr<Buddy::GetRecentGameResultPlayerListRsp>& reply) {
+        if (!root || !succeeded(reply, NoHead::IsFailure)) return;
+        list_.Clear();
+        const auto& players = reply->user_info();
+        for (int i = players.size() - 1; i >= 0 && i >= players.size() - MostPlayers; --i)
+            list_.Add()->Init(players[i]);
+    };
+    GClientBuddy::GetRecentGameResultPlayerList(std::move(request), answered);
+}

@@ -1,0 +1,312 @@
+#include "social/models/chat_room_part.h"
+
+#include <algorithm>
+#include <nlohmann/json.hpp>
+#include <set>
+#include <utility>
+
+#include "account/account_link.h"
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
+#include "core/tools/strings.h"
+#include "economy/owned/package_part.h"
+#include "engine/files/preferences.h"
+#include "net/clients/event_inform.h"
+#include "ui/panels/ui_manager.h"
+
+namespace {
+
+using engine::Preferences;
+
+std::string listKey(std::int64_t own) {
+    return std::to_string(own) + "ChatInfo";
+}
+
+std::string conversationKey(std::int64_t own, std::int64_t peer) {
+    return std::to_string(own) + "ChatTo" + std::to_string(peer);
+}
+
+auto findUser(std::vector<ChatUser>& users, std::int64_t uid) {
+    return std::ranges::find(users, uid, &ChatUser::UID);
+}
+
+/// Throws when the message is not of the form that its kind has.
+std::optional<std::string> contentOf(const Proto::Msg::Msg& message) {
+    switch (message.content_type()) {
+        case Proto::Msg::PlainText:
+            return message.content();
+        case Proto::Msg::InviteRoom:
+            return nlohmann::json::parse(message.content()).at("room_id").get<std::string>();
+        case Proto::Msg::SendPkgGift: {
+            const nlohmann::json kind = nlohmann::json::parse(message.content()).at("pkg_content").at("kind");
+            if (!kind.is_number_integer()) throw std::runtime_error("the piece has no number");
+            return std::to_string(kind.get<std::int64_t>());
+        }
+        default:
+            return std::nullopt;
+    }
+}
+
+/// None for a message that says nothing or that nobody understands.
+ChatMessage recordOf(const Proto::Msg::Msg& message) {
+    if (message.content().empty()) return nullptr;
+    try {
+        return std::make_shared<EventInformData>(EventInformData{.senduid = message.from_uin(),
+                                                                 .receiveuid = message.to_uin(),
+                                                                 .id = message.id(),
+                                                                 .time = static_cast<std::int64_t>(message.timestamp()),
+                                                                 .contenttype = message.content_type(),
+                                                                 .content = contentOf(message)});
+    } catch (const std::exception& error) {
+        Loger::Error("message " + std::to_string(message.id()) + " is left out: " + error.what());
+        return nullptr;
+    }
+}
+
+/// Sorts by time and tells whether anything has moved. Each message is exchanged with every earlier one that is later
+/// in time, which also settles where messages of the same time go.
+bool sortByTime(std::vector<ChatMessage>& messages) {
+    const auto earlier = [](const ChatMessage& a, const ChatMessage& b) { return a->time < b->time; };
+    const std::size_t count = messages.size();
+    // Mostly only the new one, the last, can be in the wrong place.
+    const bool onlyLast = count < 2 || std::is_sorted(messages.begin(), messages.end() - 1, earlier);
+    bool moved = false;
+    for (std::size_t place = 0; place < count; ++place)
+        for (std::size_t other = onlyLast ? std::max(place + 1, count - 1) : place + 1; other < count; ++other)
+            if (earlier(messages[other], messages[place])) {
+                std::swap(messages[other], messages[place]);
+                moved = true;
+            }
+    return moved;
+}
+
+}  // namespace
+
+ChatRoomPart& ChatRoomPart::ins() {
+    static ChatRoomPart part;
+    return part;
+}
+
+void ChatRoomPart::Open(const std::shared_ptr<Buddy::GameBuddyInfo>& with) {
+    auto& panels = HotFixProject::Manager::UIManager::Instance();
+    // An open screen keeps what was written to the one before.
+    panels.Close(Screen);
+    ChatUser = with;
+    panels.Open(Screen);
+}
+
+// --- stored chats ----------------------------------------------------------------------------------------------------
+
+void ChatRoomPart::LoadChatInfo() {
+    UserEventDic.clear();
+    ChatRoomInfo = {};
+    const std::string list = Preferences::text(listKey(UserPart::Uid));
+    if (!list.empty()) ChatRoomInfo = readChatList(list).value_or(ChatInfoList());
+    ChatRoomInfo.UID = UserPart::Uid;
+    if (list.empty()) saveList();
+    for (const auto& user : ChatRoomInfo.UserList) {
+        const std::string stored = Preferences::text(conversationKey(UserPart::Uid, user.UID));
+        auto conversation = stored.empty() ? std::nullopt : readConversation(stored);
+        if (conversation && !conversation->MsgList.empty()) UserEventDic[user.UID] = std::move(*conversation);
+    }
+    AddPartListner(PartEvent::NET_RECONNECT);
+}
+
+bool ChatRoomPart::isLoaded() const {
+    return ChatRoomInfo.UID != 0 && ChatRoomInfo.UID == UserPart::Uid;
+}
+
+void ChatRoomPart::saveList() const {
+    Preferences::set(listKey(ChatRoomInfo.UID), storedText(ChatRoomInfo));
+}
+
+void ChatRoomPart::saveConversation(std::int64_t uid) const {
+    const auto conversation = UserEventDic.find(uid);
+    Preferences::set(conversationKey(ChatRoomInfo.UID, uid),
+                     conversation == UserEventDic.end() ? "" : storedText(conversation->second));
+}
+
+// --- messages from others --------------------------------------------------------------------------------------------
+
+void ChatRoomPart::GetChatRoomInfo(std::function<void()> finish) {
+    Event::GetHistoryEventMsgReq request;
+    request.set_page(1);
+    request.set_page_size(100);
+    const auto answered = [this, finish](const std::shared_ptr<Event::GetHistoryEventMsgRsp>& reply) {
+        // Another account has taken over, and asks for itself.
+        if (!isLoaded()) return;
+        if (!succeeded(reply, NoHead::IsFailure))
+            return nyFramework::ny_update::doLater(
+                "LoadChatRoomData", [this, finish] { GetChatRoomInfo(finish); }, 1);
+        Event::SetHistoryEventsMsgReadReq read;
+        std::set<std::int64_t> changed;
+        for (const Proto::Msg::Msg& message : reply->msg_list()) {
+            if (ReceiveChatInfo(message, Arrival::FromHistory)) changed.insert(message.from_uin());
+            // Also those that are left out, or they would come for ever.
+            read.add_ids(message.id());
+        }
+        for (const std::int64_t uid : changed) saveConversation(uid);
+        saveList();
+        GClientEventInform::SetHistoryEventsMsgRead(std::move(read), [finish](const auto&) {
+            if (finish) finish();
+        });
+    };
+    GClientEventInform::GetHistoryEventsMsg(std::move(request), answered);
+}
+
+void ChatRoomPart::OnPartEvent(PartEvent e, const engine::Data&) {
+    if (e == PartEvent::NET_RECONNECT) GetChatRoomInfo([] { PartMgr::Event(PartEvent::UPDATA_CHATLIST); });
+}
+
+void ChatRoomPart::ReceiveRealTimeChat(const Proto::Msg::Msg& message) {
+    // Before the stored chats are there it would take their place. It stays unread, and comes with the history.
+    if (!isLoaded()) {
+        if (message.content_type() == Proto::Msg::SendPkgGift) PackagePart::ins().reload();
+        return;
+    }
+    if (ReceiveChatInfo(message, Arrival::Live)) {
+        saveConversation(message.from_uin());
+        saveList();
+    }
+    Event::SetHistoryEventsMsgReadReq request;
+    request.add_ids(message.id());
+    GClientEventInform::SetHistoryEventsMsgRead(
+        std::move(request), [id = message.id()](const std::shared_ptr<Event::SetHistoryEventsMsgReadRsp>& reply) {
+            if (!succeeded(reply, NoHead::IsFailure))
+                Loger::Error("message " + std::to_string(id) + " stays unread at the server");
+        });
+}
+
+bool ChatRoomPart::ReceiveChatInfo(const Proto::Msg::Msg& message, Arrival arrival) {
+    const std::int64_t sender = message.from_uin();
+    const ChatMessage data = recordOf(message);
+    if (!data) return false;
+    const bool known = findUser(ChatRoomInfo.UserList, sender) != ChatRoomInfo.UserList.end();
+    if (known && std::ranges::count(GetChatInfoList(sender), data->id, &EventInformData::id)) return false;
+
+    const int placeBefore = moveToTop(sender, !isOpen(sender));
+    // The backpack that was loaded with the history holds its pieces already.
+    if (arrival == Arrival::Live && data->contenttype == Proto::Msg::SendPkgGift)
+        PackagePart::ins().ChangeFrogmentAmout(toNumber<int>(*data->content).value_or(0), 1);
+    const ChatMessage repeated = repeatedInvitation(sender, *data);
+    if (repeated) {
+        repeated->content = data->content;
+        tellScreen(sender, NewRoom, data);
+    } else {
+        file(sender, data);
+    }
+    tellListChange(placeBefore);
+    return !repeated;
+}
+
+void ChatRoomPart::ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room) {
+    const std::int64_t owner = room.owner_id(), now = TimerPart::SERVICE_TIME();
+    moveToTop(owner, !isOpen(owner));
+    const auto data = std::make_shared<EventInformData>(EventInformData{.senduid = owner,
+                                                                        .receiveuid = UserPart::Uid,
+                                                                        .id = now,
+                                                                        .time = now,
+                                                                        .contenttype = Proto::Msg::InviteRoom,
+                                                                        .content = room.room_id()});
+    if (const ChatMessage repeated = repeatedInvitation(owner, *data)) {
+        repeated->content = data->content;
+        return tellScreen(owner, Reordered);
+    }
+    file(owner, data);
+    saveConversation(owner);
+    saveList();
+}
+
+// --- the player's own ------------------------------------------------------------------------------------------------
+
+void ChatRoomPart::SendChatToNet(const ChatMessage& data) {
+    Event::SendEventsMsgReq request;
+    request.set_to_uid(data->receiveuid);
+    request.set_content_type(data->contenttype);
+    request.set_content(data->content.value_or(""));
+    GClientEventInform::SendEventsMsg(std::move(request),
+                                      [this, data](const std::shared_ptr<Event::SendEventsMsgRsp>& reply) {
+                                          if (!succeeded(reply, NoHead::IsFailure)) return toastFailure(reply);
+                                          data->time = TimerPart::SERVICE_TIME();
+                                          AddChatRoomInfo(data->receiveuid, data);
+                                      });
+}
+
+void ChatRoomPart::AddChatRoomInfo(std::int64_t uid, const ChatMessage& data) {
+    const int placeBefore = moveToTop(uid, false);
+    if (!repeatedInvitation(uid, *data)) {
+        file(uid, data);
+        saveConversation(uid);
+        saveList();
+    }
+    tellListChange(placeBefore);
+}
+
+// --- the list --------------------------------------------------------------------------------------------------------
+
+int ChatRoomPart::moveToTop(std::int64_t uid, bool unread) {
+    auto& users = ChatRoomInfo.UserList;
+    const auto found = findUser(users, uid);
+    const int place = found == users.end() ? -1 : static_cast<int>(found - users.begin());
+    if (place < 0)
+        users.insert(users.begin(), {.UID = uid});
+    else
+        std::rotate(users.begin(), found, found + 1);
+    users.front().unreadnumber = unread ? users.front().unreadnumber + 1 : 0;
+    return place;
+}
+
+ChatMessage ChatRoomPart::repeatedInvitation(std::int64_t uid, const EventInformData& data) const {
+    const std::vector<ChatMessage>& messages = GetChatInfoList(uid);
+    if (data.contenttype != Proto::Msg::InviteRoom || messages.empty()) return nullptr;
+    const ChatMessage& last = messages.back();
+    return last->contenttype == Proto::Msg::InviteRoom && last->senduid == data.senduid ? last : nullptr;
+}
+
+void ChatRoomPart::file(std::int64_t uid, const ChatMessage& data) {
+    EventInform& conversation = UserEventDic[uid];
+    conversation.UID = uid;
+    conversation.MsgList.push_back(data);
+    if (sortByTime(conversation.MsgList))
+        tellScreen(uid, Reordered);
+    else
+        tellScreen(uid, Appended, data);
+}
+
+void ChatRoomPart::tellScreen(std::int64_t uid, ScreenMessage message, const engine::Data& data) const {
+    if (isOpen(uid)) HotFixProject::Manager::UIManager::Instance().OnMessage(Screen, message, data);
+}
+
+void ChatRoomPart::tellListChange(int placeBefore) {
+    if (placeBefore > 0)
+        PartMgr::Event(PartEvent::UPDATA_CHATLIST);
+    else
+        PartMgr::Event(PartEvent::CHANGE_CHATLIST, placeBefore < 0 ? NewChat : OtherCounts);
+}
+
+const std::vector<ChatMessage>& ChatRoomPart::GetChatInfoList(std::int64_t uid) const {
+    static const std::vector<ChatMessage> none;
+    const auto conversation = UserEventDic.find(uid);
+    return conversation == UserEventDic.end() ? none : conversation->second.MsgList;
+}
+
+bool ChatRoomPart::GetHaveNReadMessage() const {
+    return std::ranges::any_of(ChatRoomInfo.UserList, [](const auto& user) { return user.unreadnumber > 0; });
+}
+
+void ChatRoomPart::ReadMessage(std::int64_t uid) {
+    if (const auto user = findUser(ChatRoomInfo.UserList, uid); user != ChatRoomInfo.UserList.end())
+        user->unreadnumber = 0;
+    saveList();
+    PartMgr::Event(PartEvent::CHANGE_CHATLIST, OtherCounts);
+}
+
+void ChatRoomPart::RemoveChatRecord(std::int64_t uid) {
+    std::erase_if(ChatRoomInfo.UserList, [uid](const auto& user) { return user.UID == uid; });
+    UserEventDic.erase(uid);
+    saveList();
+    saveConversation(uid);
+    PartMgr::Event(PartEvent::UPDATA_CHATLIST);
+}

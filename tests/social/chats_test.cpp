@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include <random>
+
+#include "account/account_link.h"
+#include "account/user_part.h"
+#include "core/startup/startup_steps.h"
+#include "economy/owned/package_part.h"
+#include "localserver/players/accounts.h"
+#include "localserver/players/chat.h"
+#include "net/socket/push_routes.h"
+#include "social/models/chat_room_part.h"
+#include "social/steps.h"
+#include "tests/economy/signed_in_player.h"
+
+namespace {
+
+using Proto::Msg::InviteRoom;
+using Proto::Msg::PlainText;
+using Proto::Msg::SendPkgGift;
+
+/// Two robots that write to a player, whose chats are kept on his device.
+class Chats : public SignedInPlayer {
+  protected:
+    Chats() {
+        registerSocialSteps();
+        PushRoutes::instance().onChat = nullptr;
+        for (const PartEvent event : {PartEvent::UPDATA_CHATLIST, PartEvent::CHANGE_CHATLIST})
+            PartMgr::AddListener(events, event);
+        load();
+        events.heard.clear();
+    }
+    ~Chats() override { chats.Chating = false; }
+
+    struct Events final : IPartListener {
+        void OnPartEvent(PartEvent event, const engine::Data& data) override {
+            heard += event == PartEvent::UPDATA_CHATLIST ? "order " : data.integer() == 1 ? "new " : "counts ";
+        }
+        std::string heard;
+    };
+
+    void load() const { run("ChatRoomInfo"); }
+    static void open(std::int64_t uid) {
+        chats.ChatUser = std::make_shared<Buddy::GameBuddyInfo>();
+        chats.ChatUser->mutable_user_info()->mutable_basic_info()->set_uid(uid);
+        chats.Chating = true;
+    }
+    /// The server keeps it; a test hands it over when it likes.
+    Proto::Msg::Msg write(std::int64_t from, const std::string& content, Proto::Msg::MsgType type = PlainText) {
+        const std::lock_guard lock(server->world().mutex);
+        localserver::sendChat(server->world(), from, UserPart::Uid, type, content);
+        return localserver::unreadOf(server->world(), UserPart::Uid).back();
+    }
+    std::size_t unreadAtServer() {
+        const std::lock_guard lock(server->world().mutex);
+        return localserver::unreadOf(server->world(), UserPart::Uid).size();
+    }
+    /// "101:2 hello|bye; 102:0 hi" for two conversations with their unread messages.
+    static std::string all() {
+        std::string text;
+        for (const auto& user : chats.ChatRoomInfo.UserList) {
+            text += (text.empty() ? "" : "; ") + std::to_string(user.UID) + ":" + std::to_string(user.unreadnumber);
+            char before = ' ';
+            for (const ChatMessage& message : chats.GetChatInfoList(user.UID)) {
+                text += before + message->content.value_or("-");
+                before = '|';
+            }
+        }
+        return text;
+    }
+
+    static inline ChatRoomPart& chats = ChatRoomPart::ins();
+    static constexpr std::int64_t Ann = 101, Ben = 102;
+    Events events;
+};
+
+TEST_F(Chats, WhatOthersWroteIsThereAfterARestart) {
+    write(Ann, "hello");
+    write(Ben, "hi");
+    write(Ann, "are you \"there\"?\n😀");
+    load();
+    EXPECT_EQ(all(), "101:2 hello|are you \"there\"?\n😀; 102:1 hi");
+    EXPECT_EQ(unreadAtServer(), 0u);
+    EXPECT_TRUE(chats.GetHaveNReadMessage());
+
+    chats.ReadMessage(Ann);
+    const std::string before = all();
+    chats.ChatRoomInfo = {};
+    chats.ReceiveRealTimeChat(write(Ben, "early"));
+    EXPECT_EQ(all(), "") << "it waits until the stored chats are there";
+    load();
+    EXPECT_EQ(all(), "102:2 hi|early; " + before.substr(0, before.find(';')));
+
+    chats.RemoveChatRecord(Ann);
+    chats.RemoveChatRecord(Ben);
+    load();
+    EXPECT_EQ(all(), "");
+}
+
+TEST_F(Chats, LiveMessagesChangeTheList) {
+    const auto hello = write(Ann, "hello");
+    const struct {
+        const char* what;
+        Proto::Msg::Msg message;
+        const char *events, *after;
+    } cases[] = {
+        {"a first one", hello, "new ", "101:1 hello"},
+        {"the same again", hello, "", "101:1 hello"},
+        {"of somebody else", write(Ben, "hi"), "new ", "102:1 hi; 101:1 hello"},
+        {"of one further down", write(Ann, R"({"room_id": "7"})", InviteRoom), "order ", "101:2 hello|7; 102:1 hi"},
+        {"another invitation", write(Ann, R"({"room_id": "8"})", InviteRoom), "counts ", "101:3 hello|8; 102:1 hi"},
+        {"an empty one", write(Ben, ""), "", "101:3 hello|8; 102:1 hi"},
+        {"a room without a name", write(Ben, R"({"room_id": 7})", InviteRoom), "", "101:3 hello|8; 102:1 hi"},
+        {"no room at all", write(Ben, "[", InviteRoom), "", "101:3 hello|8; 102:1 hi"},
+        {"a piece without a number", write(Ben, R"({"pkg_content": {}})", SendPkgGift), "", "101:3 hello|8; 102:1 hi"},
+        {"of an unknown kind", write(Ann, "x", Proto::Msg::Sticker), "counts ", "101:4 hello|8|-; 102:1 hi"},
+    };
+    for (const auto& each : cases) {
+        events.heard.clear();
+        chats.ReceiveRealTimeChat(each.message);
+        EXPECT_EQ(events.heard, each.events) << each.what;
+        EXPECT_EQ(all(), each.after) << each.what;
+    }
+    EXPECT_TRUE(stepUntil([&] { return unreadAtServer() == 0; })) << "also those that were left out";
+    open(Ben);
+    chats.ReceiveRealTimeChat(write(Ben, "seen"));
+    EXPECT_EQ(all(), "102:0 hi|seen; 101:4 hello|8|-");
+}
+
+TEST_F(Chats, APieceIsCountedOnce) {
+    constexpr int Piece = 2001;
+    own(Piece);
+    run("PropFragment");
+    const auto amount = [] {
+        const auto entry = PackagePart::ins().LookPackgeInfo(Piece);
+        return entry ? entry->pkg_content().amount() : 0;
+    };
+    ASSERT_EQ(amount(), 1);
+    const auto gift = write(Ann, R"({"pkg_content": {"kind": 2001, "amount": 1}})", SendPkgGift);
+    chats.ReceiveRealTimeChat(gift);
+    chats.ReceiveRealTimeChat(gift);
+    EXPECT_EQ(amount(), 2);
+    write(Ben, R"({"pkg_content": {"kind": 2001, "amount": 1}})", SendPkgGift);
+    load();
+    EXPECT_EQ(amount(), 2) << "the backpack was told of it by the server";
+    EXPECT_EQ(all(), "102:1 2001; 101:1 2001");
+}
+
+TEST_F(Chats, SentTextsAreFiledWhenTheServerHasTakenThem) {
+    const auto send = [](const std::string& text) {
+        chats.SendChatToNet(std::make_shared<EventInformData>(EventInformData{
+            .senduid = UserPart::Uid, .receiveuid = Ann, .id = -1, .contenttype = PlainText, .content = text}));
+    };
+    int refusals = 0;
+    AccountLink::instance().toastOfCode = [&](int) { ++refusals; };
+    send("");
+    EXPECT_TRUE(stepUntil([&] { return refusals == 1; }));
+    EXPECT_EQ(all(), "");
+    send("hello");
+    EXPECT_TRUE(stepUntil([] { return all() == "101:0 hello"; }));
+    const std::lock_guard lock(server->world().mutex);
+    EXPECT_EQ(localserver::unreadOf(server->world(), Ann).at(0).content(), "hello");
+    AccountLink::instance() = {};
+}
+
+TEST_F(Chats, DamagedOnesAreForgotten) {
+    chats.ReceiveRealTimeChat(write(Ann, "hello"));
+    chats.ReceiveRealTimeChat(write(Ben, "hi"));
+    const std::string own = std::to_string(UserPart::Uid);
+    engine::Preferences::set(own + "ChatTo101", R"({"UID":101,"MsgList":[{"senduid":"x"}]})");
+    load();
+    EXPECT_EQ(all(), "102:1 hi; 101:1");
+    engine::Preferences::set(own + "ChatInfo", "{");
+    load();
+    EXPECT_EQ(all(), "");
+    chats.ReceiveRealTimeChat(write(Ben, "again"));
+    load();
+    EXPECT_EQ(all(), "102:1 again");
+}
+
+TEST_F(Chats, MessagesStandWhereExchangingThemPutsThem) {
+    std::mt19937 chance(1);
+    std::vector<std::pair<std::int64_t, std::string>> expected;
+    for (int i = 0; i < 60; ++i) {
+        const auto data = std::make_shared<EventInformData>(
+            EventInformData{.time = static_cast<std::int64_t>(chance() % 20), .content = std::to_string(i)});
+        chats.AddChatRoomInfo(Ann, data);
+        expected.emplace_back(data->time, *data->content);
+        for (std::size_t a = 0; a < expected.size(); ++a)
+            for (std::size_t b = a + 1; b < expected.size(); ++b)
+                if (expected[b].first < expected[a].first) std::swap(expected[a], expected[b]);
+        std::vector<std::pair<std::int64_t, std::string>> now;
+        for (const ChatMessage& message : chats.GetChatInfoList(Ann))
+            now.emplace_back(message->time, *message->content);
+        ASSERT_EQ(now, expected);
+    }
+}
+
+}  // namespace

@@ -1,0 +1,20 @@
+#include "ui/look/manage_text_size.h"
+
+#include "core/content/emoji_codes.h"
+#include "engine/scene/node.h"
+
+void ManageTextSize::Calculateout(const std::string& text, engine::Text& label, engine::Vec2 size,
+                                  std::function<void()> finish) {
+    timers_.clear();
+    const std::string shown = withEmoji(text);
+    const float width = label.preferredWidth(shown);
+    if (width > size.x || shown.find('\n') != std::string::npos) size.y = label.preferredHeight(shown, size.x);
+    label.setText(shown);
+    label.node().setSize({std::min(width, size.x), size.y});
+    nyFramework::ny_update::doLater(
+        timers_,
+        [label = engine::Ref(label), finish = std::move(finish)] {
+            if (label) finish();
+        },
+        0);
+}
