@@ -1,22 +1,16 @@
 #include "lobby/profile/user_info_ctrl.h"
 
+#include "account/social_part.h"
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
 #include "core/content/text_manage.h"
-#include "core/hub/frame_hub.h"
-#include "net/clients/userinfo.h"
 #include "net/rpc/reply_head.h"
-#include "protocol/common/common_rsp.pb.h"
+#include "ui/look/follow_button.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
-namespace {
-
-constexpr float RetrySeconds = 2;
-
-}  // namespace
 
 void UserInfoCtrl::showPlayer(std::int64_t uid) {
     Manager::UIManager::Instance().Open<UserInfoCtrl>();
@@ -32,7 +26,6 @@ void UserInfoCtrl::Init() {
     tabs_ = std::make_unique<ProfileTabs>(
         child("TgMenu"), std::vector<ProfileTabs::Tab>{
                              {"tg_Career", career_->node()}, {"tg_Order", medals_->node()}, {"tg_Map", maps_->node()}});
-    child("userinfo/btn_atten").setActive(false);
     child("none").setActive(false);
 }
 
@@ -59,33 +52,17 @@ void UserInfoCtrl::OnMessage(int msgId, const engine::Data& msg) {
 }
 
 void UserInfoCtrl::lookUp(std::int64_t uid) {
-    Userinfo::GetAccountInfoRequest request;
-    request.set_uid(uid);
-    request.set_get_relation(true);
-    const auto answered = [this, uid,
-                           view = gameObject](const std::shared_ptr<Userinfo::GetAccountInfoResponse>& reply) {
+    SocialPart::ins().LookUserInfo(uid, [this, uid, view = gameObject](const SocialPart::PlayerInfo& player) {
         if (!view || wanted_ != uid) return;
-        const int code = reply ? codeOf(*reply, NoHead::IsSuccess) : CommonRsp::CommonErrorRateLimit;
-        if (code == CommonRsp::CommonErrorRateLimit) {
-            nyFramework::ny_update::doLater(
-                *this,
-                [this, uid] {
-                    if (wanted_ == uid) lookUp(uid);
-                },
-                RetrySeconds);
-        } else if (code == CommonRsp::Success) {
-            show(*reply);
-        } else {
-            Close();
-        }
-    };
-    GClientUserinfo::GetAccountInfo(std::move(request), answered);
+        succeeded(player, NoHead::IsSuccess) ? show(*player) : Close();
+    });
 }
 
 void UserInfoCtrl::show(const Userinfo::GetAccountInfoResponse& account) {
     gameObject->setActive(true);
     facts_->show(account.user_info());
     showTier(account.user_info().basic_info().level_info().exp());
+    FollowButton::of(child("userinfo/btn_atten")).show(wanted_, account.relation());
     career_->LoadInterface(account.user_info().extend_info().game_status());
     medals_->LoadInterface(account.goods_info().medals());
     maps_->LoadInterface({account.goods_info().map_list().begin(), account.goods_info().map_list().end()});

@@ -9,6 +9,7 @@
 #include "core/content/string_part.h"
 #include "engine/elements/text.h"
 #include "engine/scene/world.h"
+#include "match/result/follow_offer.h"
 #include "match/result/match_rewards.h"
 #include "match/result/result_motion.h"
 #include "match/result/reward_cells.h"
@@ -51,8 +52,7 @@ void showPlayer(engine::Node& place, const Common::UserBasicInfo& card, int scor
                    StringPart::ins().EditText(card.nick_name()));
     countUp(place.at("score/tx_score"), score);
     HeadPanel(place.at("Head")).LoadInterface(&card);
-    // Following others comes with the friends.
-    place.at("btn_attention").setActive(false);
+    offerToFollow(place.at("btn_attention"), card.uid());
 }
 
 void showStars(engine::Node& spine, const VexMatch3::GameOverReward& own) {

@@ -24,6 +24,8 @@ FollowButton& FollowButton::of(engine::Node& button) {
 void FollowButton::show(std::int64_t uid, Common::FollowRelation relation) {
     uid_ = uid;
     if (const SocialPart::Friend known = SocialPart::ins().findFriend(uid)) relation = known->info->follow_action();
+    // The animation draws the button too.
+    node().at("icon").setActive(follows(relation));
     node().at("icon/2").setActive(relation == Common::FollowActionFollow);
     node().at("icon/3").setActive(relation == Common::FollowActionMutualFollow);
     node().need<engine::Button>().setInteractable(!follows(relation));
