@@ -131,6 +131,7 @@ TEST_F(Screens, TheCardShowsWhoWasAskedForLast) {
         Userinfo::GetAccountInfoRequest request;
         request.ParseFromString(call.request);
         Userinfo::GetAccountInfoResponse reply;
+        reply.mutable_resp_head();
         reply.mutable_user_info()->mutable_basic_info()->set_uid(request.uid());
         reply.mutable_user_info()->mutable_extend_info()->mutable_game_status()->set_game_win_rate(.4567f);
         return {reply.SerializeAsString(), grpc::Status::OK};
