@@ -22,6 +22,7 @@
 #include "match/guide/guide_part.h"
 #include "match/search/match_part.h"
 #include "match/tutorial/tutorial.h"
+#include "ui/panels/panel_contents.h"
 
 namespace {
 
@@ -153,6 +154,11 @@ void addTestCommands() {
     engine::addStepCommand("tap", tap);
     engine::addStepCommand("swipe", swipe);
     engine::addStepCommand("click", click);
+    engine::addStepCommand("open", [](const std::string& panel) {
+        PanelContents::open(panel);
+        return "ok";
+    });
+    engine::addStepCommand("shown", [](const std::string& path) { return reach(path).shown() ? "yes" : "no"; });
     engine::addStepCommand("language", [](const std::string& index) {
         TextManaage::SetLanguage(std::stoi(index));
         return "ok";

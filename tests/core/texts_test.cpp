@@ -1,3 +1,4 @@
+#include "core/content/emoji_codes.h"
 #include "core/content/language_label.h"
 #include "core/content/text_manage.h"
 #include "core/hub/behaviour.h"
@@ -127,6 +128,14 @@ TEST(Emoji, AreWrittenAsCodes) {
               "ab[1f600]é[2764_fe0f][1f468_200d_1f469_200d_1f467]ไ");
     EXPECT_EQ(TextManaage::toUnicode("é\U0010FFFF"), "00e9_10ffff");
     EXPECT_EQ(TextManaage::DealEmoji(""), "");
+}
+
+TEST(Emoji, ComeBackFromTheirCodes) {
+    const std::string text = "ab😀é\u2764\ufe0f👨‍👩‍👧ไ 𝒜";
+    EXPECT_EQ(withEmoji(TextManaage::DealEmoji(text)), text);
+    for (const char* same : {"[hello] [] [1f600", "[cafe] [1f600 ] [1f600_]", "[d83d] [110000] [1f600_1f600]", "[[0]"})
+        EXPECT_EQ(withEmoji(same), same);
+    EXPECT_EQ(withEmoji("[[1f600]]"), "[😀]");
 }
 
 }  // namespace

@@ -123,9 +123,10 @@ TEST_F(Label, AnyBytesCanBeShown) {
     }
 }
 
-/// Draws the label on a surface of its own size and tells where ink is.
+/// Draws the label on a surface of its own size and tells where ink is, and whether it is coloured.
 struct Ink {
     int top = -1, bottom = -1;
+    bool coloured = false;
 };
 Ink inkOf(Text& label, Vec2 size, float scale) {
     const int width = static_cast<int>(size.x * scale), height = static_cast<int>(size.y * scale);
@@ -141,6 +142,8 @@ Ink inkOf(Text& label, Vec2 size, float scale) {
     for (int y = 0; y < height; ++y) {
         const auto* row =
             reinterpret_cast<const Uint32*>(static_cast<const Uint8*>(surface->pixels) + y * surface->pitch);
+        ink.coloured |=
+            std::any_of(row, row + width, [](Uint32 pixel) { return (pixel & 0xFF) < (pixel >> 16 & 0xFF) / 2; });
         if (std::none_of(row, row + width, [](Uint32 pixel) { return (pixel & 0xFF) > 100; })) continue;
         if (ink.top < 0) ink.top = y;
         ink.bottom = y + 1;
@@ -162,6 +165,23 @@ TEST_F(Label, LettersStandOnTheBaselineAtEveryScale) {
         EXPECT_NEAR(inkOf(show("HEH", outlined), Size, scale).bottom, baseline + 5 * scale, 1.5f)
             << "half of the stroke shows";
     }
+}
+
+TEST_F(Label, EmojiAreColouredPicturesInTheRoomOfTwoLetters) {
+    const Text& label = show("");
+    for (const char* emoji : {"😀", "\u2764\ufe0f", "👨‍👩‍👧", "🇮🇩"})
+        EXPECT_FLOAT_EQ(label.preferredWidth(emoji), label.preferredWidth("??")) << emoji;
+    EXPECT_LT(label.preferredWidth("1"), label.preferredWidth("??"));
+
+    FontSet& fonts = FontSet::instance();
+    int asked = 0;
+    fonts.fetchEmoji = [&] { ++asked; };
+    EXPECT_FALSE(inkOf(show("a"), Size, 1).coloured);
+    EXPECT_EQ(asked, 0);
+    for (int frame = 0; frame < 3; ++frame) EXPECT_EQ(inkOf(show("😀"), Size, 1).top, -1) << "nothing is there yet";
+    EXPECT_EQ(asked, 1);
+    addFont("noto/NotoColorEmoji.ttf");
+    EXPECT_TRUE(inkOf(show("😀"), Size, 1).coloured);
 }
 
 }  // namespace

@@ -3,15 +3,8 @@
 #include <random>
 
 #include "account/account_link.h"
-#include "account/user_part.h"
-#include "core/startup/startup_steps.h"
 #include "economy/owned/package_part.h"
-#include "localserver/players/accounts.h"
-#include "localserver/players/chat.h"
-#include "net/socket/push_routes.h"
-#include "social/models/chat_room_part.h"
-#include "social/steps.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/social/befriended_player.h"
 
 namespace {
 
@@ -19,18 +12,14 @@ using Proto::Msg::InviteRoom;
 using Proto::Msg::PlainText;
 using Proto::Msg::SendPkgGift;
 
-/// Two robots that write to a player, whose chats are kept on his device.
-class Chats : public SignedInPlayer {
+class Chats : public BefriendedPlayer {
   protected:
     Chats() {
-        registerSocialSteps();
-        PushRoutes::instance().onChat = nullptr;
         for (const PartEvent event : {PartEvent::UPDATA_CHATLIST, PartEvent::CHANGE_CHATLIST})
             PartMgr::AddListener(events, event);
         load();
         events.heard.clear();
     }
-    ~Chats() override { chats.Chating = false; }
 
     struct Events final : IPartListener {
         void OnPartEvent(PartEvent event, const engine::Data& data) override {
@@ -44,12 +33,6 @@ class Chats : public SignedInPlayer {
         chats.ChatUser = std::make_shared<Buddy::GameBuddyInfo>();
         chats.ChatUser->mutable_user_info()->mutable_basic_info()->set_uid(uid);
         chats.Chating = true;
-    }
-    /// The server keeps it; a test hands it over when it likes.
-    Proto::Msg::Msg write(std::int64_t from, const std::string& content, Proto::Msg::MsgType type = PlainText) {
-        const std::lock_guard lock(server->world().mutex);
-        localserver::sendChat(server->world(), from, UserPart::Uid, type, content);
-        return localserver::unreadOf(server->world(), UserPart::Uid).back();
     }
     std::size_t unreadAtServer() {
         const std::lock_guard lock(server->world().mutex);
@@ -69,8 +52,6 @@ class Chats : public SignedInPlayer {
         return text;
     }
 
-    static inline ChatRoomPart& chats = ChatRoomPart::ins();
-    static constexpr std::int64_t Ann = 101, Ben = 102;
     Events events;
 };
 
@@ -160,7 +141,6 @@ TEST_F(Chats, SentTextsAreFiledWhenTheServerHasTakenThem) {
     EXPECT_TRUE(stepUntil([] { return all() == "101:0 hello"; }));
     const std::lock_guard lock(server->world().mutex);
     EXPECT_EQ(localserver::unreadOf(server->world(), Ann).at(0).content(), "hello");
-    AccountLink::instance() = {};
 }
 
 TEST_F(Chats, DamagedOnesAreForgotten) {

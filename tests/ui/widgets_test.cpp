@@ -4,7 +4,9 @@
 #include "engine/elements/text.h"
 #include "engine/scene/canvas.h"
 #include "tests/core/content_fixture.h"
+#include "tests/support/fonts.h"
 #include "ui/look/arrival.h"
+#include "ui/look/manage_text_size.h"
 #include "ui/look/ny_number.h"
 #include "ui/look/ny_spineer.h"
 #include "ui/look/tweens.h"
@@ -48,6 +50,33 @@ TEST_F(Widgets, AButtonTakesOneClickInItsInterval) {
     EXPECT_EQ(clicksAfter(0), 3) << "a new registration starts over, and is the only one";
     button.node().destroy();
     EXPECT_EQ(cancelled, 1);
+}
+
+TEST_F(Widgets, ABubbleFitsItsText) {
+    loadFonts();
+    engine::Text& label = add("text").add<engine::Text>();
+    label.setStyle({.font = 20, .wrap = true});
+    const float letter = label.preferredWidth("m");
+    const struct {
+        std::string text;
+        int letters, lines;
+    } cases[] = {{"mmm", 3, 0}, {"mmmmmmmmm mmmm", 10, 2}, {"m\nmm", 2, 2}, {"", 0, 0}};
+    ManageTextSize fitter;
+    for (const auto& each : cases) {
+        int finished = 0;
+        fitter.Calculateout("gone", label, {0, 0}, [&] { finished += 100; });
+        fitter.Calculateout(each.text, label, {letter * 10, 30}, [&] { ++finished; });
+        EXPECT_EQ(finished, 0);
+        frames(1);
+        EXPECT_EQ(finished, 1) << each.text;
+        EXPECT_NEAR(label.node().size().x, letter * static_cast<float>(each.letters), .5f) << each.text;
+        const float height = each.lines ? label.preferredHeight("m", 0) * static_cast<float>(each.lines) : 30;
+        EXPECT_FLOAT_EQ(label.node().size().y, height) << each.text;
+        fitter.Calculateout(each.text, label, {letter, 30}, [&] { ++finished; });
+        fitter.Clear();
+        frames(2);
+        EXPECT_EQ(finished, 1);
+    }
 }
 
 TEST_F(Widgets, AClickMayEndItsOwnButton) {
