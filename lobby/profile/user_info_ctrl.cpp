@@ -5,9 +5,9 @@
 #include "core/content/data_manager.h"
 #include "core/content/text_manage.h"
 #include "net/rpc/reply_head.h"
-#include "ui/look/follow_button.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/touch/follow_button.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {

@@ -1,4 +1,4 @@
-#include "ui/look/follow_button.h"
+#include "ui/touch/follow_button.h"
 
 #include "account/social_part.h"
 #include "engine/elements/controls.h"
