@@ -40,6 +40,7 @@
 #include "social/panels.h"
 #include "social/steps.h"
 #include "ui/panels/panels.h"
+#include "voice/sdk_zego.h"
 #include "voice/steps.h"
 
 namespace {
@@ -78,7 +79,7 @@ std::shared_ptr<engine::Bundle> openPackaged(const std::string& name) {
 }
 
 /// Tells the lower rooms of what the higher ones bring: answers, panels and start-up steps.
-void introduceRooms() {
+void introduceRooms(const ClientOptions& options) {
     fillLinks();
     registerUiParts();
     registerUiPanels();
@@ -89,7 +90,7 @@ void introduceRooms() {
     fillCoreSteps();
     registerNetSteps();
     registerAccountSteps();
-    registerVoiceSteps();
+    registerVoiceSteps({options.microphone, options.speaker});
     registerEconomySteps();
     registerProgressSteps();
     registerMatchSteps();
@@ -131,7 +132,7 @@ int runClient(const ClientOptions& options) {
     };
 
     engine::HostBridge::setInstance(std::make_unique<DesktopPhone>(options.invited));
-    introduceRooms();
+    introduceRooms(options);
     // Who asks for something particular wants to see that, not a welcome.
     if (!hidden && !options.match && options.open.empty()) registerTutorial();
     if (options.match) askForMatchInLobby(options.match);
@@ -147,6 +148,7 @@ int runClient(const ClientOptions& options) {
     } else {
         engine::runFrames(window);
     }
+    SDK::sdk_Zego::Destroy();
     engine::World::reset();
     engine::dropAllTextures();
     engine::Preferences::close();

@@ -13,6 +13,8 @@ ClientOptions ClientOptions::read(int count, char** words) {
         {"--after", [&](const std::string& value) { options.shotAfter = std::stof(value); }},
         {"--until", [&](const std::string& value) { options.until = value; }},
         {"--match", [&](const std::string& value) { options.match = std::stoi(value); }},
+        {"--microphone", [&](const std::string& value) { options.microphone = value; }},
+        {"--speaker", [&](const std::string& value) { options.speaker = value; }},
         {"--open", [&](const std::string& value) { options.open = value; }},
         {"--settings", [&](const std::string& value) { options.settings = value; }},
         {"--size", [&](const std::string& value) { options.size = value; }},

@@ -15,6 +15,8 @@ struct ClientOptions {
     std::string invited;
     /// Seats of a match that is asked for as soon as the lobby stands; 0 for none.
     int match = 0;
+    /// By which devices he speaks and hears; "" for the usual ones.
+    std::string microphone, speaker;
     /// The class of a panel that opens as soon as the lobby stands.
     std::string open;
     /// Frames come when somebody asks for them on the standard input.

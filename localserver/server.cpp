@@ -12,11 +12,14 @@
 #include "localserver/game/halls.h"
 #include "localserver/game/matches.h"
 #include "localserver/game/matchmaking.h"
+#include "localserver/game/robot_rooms.h"
 #include "localserver/lobby/lobby_server.h"
 #include "localserver/players/invitation_codes.h"
 #include "localserver/players/orders.h"
 #include "localserver/players/robots.h"
 #include "localserver/services/services.h"
+#include "localserver/voice/admission.h"
+#include "localserver/voice/relay.h"
 
 namespace localserver {
 namespace {
@@ -51,6 +54,8 @@ LocalServer::LocalServer(const ServerOptions& options) : settings_(options.setti
 
     game_ = std::make_unique<GameServer>(*world_, faults_, settings_.gameServerPort);
     settings_.gameServerPort = game_->port();
+    voices_ = std::make_unique<VoiceRelay>(settings_.voicePort);
+    settings_.voicePort = voices_->port();
     connectWorld();
     const std::lock_guard lock(world_->mutex);  // calls wait until everything is ready
     lobby_ = std::make_unique<LobbyServer>(*world_, faults_, allRpcs(), certificate, settings_.startGatewayPort,
@@ -85,8 +90,10 @@ void LocalServer::connectWorld() {
     world_->connected = [this](std::int64_t uid) { return game_->connected(uid); };
     matches_ = std::make_unique<Matches>(*world_);
     world_->matches = matches_.get();
+    world_->voices = voices_.get();
     halls_ = std::make_unique<Halls>(*world_);
     world_->halls = halls_.get();
+    openRobotRooms(*world_);
     matchmaking_ = std::make_unique<Matchmaking>(*world_, *matches_);
     // A client that comes back has closed its search.
     game_->greeted = [this](std::int64_t uid) { matchmaking_->leave(uid); };
@@ -115,6 +122,7 @@ void LocalServer::tick() try {
     halls_->tick();
     matches_->tick();
     tellDeliveries(*world_);
+    voices_->admit([this](const Voice::Login& login) { return mayTalk(*world_, login); });
     transaction.keep();
 } catch (const std::exception& error) {
     log(std::string("a match failed: ") + error.what());

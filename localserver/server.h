@@ -18,6 +18,7 @@ class Halls;
 class LobbyServer;
 class Matches;
 class Matchmaking;
+class VoiceRelay;
 
 struct ServerOptions {
     std::string data;  // the folder of the database and the certificate; made when it is missing
@@ -58,6 +59,7 @@ class LocalServer {
     Faults faults_;
     std::unique_ptr<World> world_;
     std::unique_ptr<GameServer> game_;
+    std::unique_ptr<VoiceRelay> voices_;
     std::unique_ptr<Matches> matches_;
     std::unique_ptr<Matchmaking> matchmaking_;
     std::unique_ptr<Halls> halls_;

@@ -7,19 +7,31 @@
 #include "economy/avatar/avatar_manage.h"
 #include "match_view/player_card.h"
 #include "match_view/pulse.h"
+#include "net/socket/session_link.h"
+#include "protocol/match/room.pb.h"
 #include "ui/look/player_name.h"
 #include "ui/touch/util_button.h"
 
 using nyFramework::ny_update;
 
 namespace Game {
+namespace {
+
+std::string matchRoom() {
+    const auto room = SessionLink::instance().room();
+    return std::to_string(room ? room->room_id() : 0);
+}
+
+}  // namespace
 
 seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     : seat_(seat),
       stand_(hud.at("top/Avatar/0" + std::to_string(seat))),
       head_(hud.at("topUI/player" + std::to_string(seat) + "/Head")),
       tool_(hud.at("top/Player" + std::to_string(seat) + "/skill")),
-      turns_(hud.at("top/Player" + std::to_string(seat) + "/turn")) {
+      turns_(hud.at("top/Player" + std::to_string(seat) + "/turn")),
+      talk_(hud.at("topUI/player" + std::to_string(seat) + "/btn_talk"), seat,
+            UserTack::Match{matchRoom, hud.at("top/Talker/0" + std::to_string(seat))}) {
     const std::string number = std::to_string(seat);
     const std::string team = std::to_string(seats == 4 ? (seat + 1) / 2 : seat);
     plate_ = hud.at("topUI/player" + number);
@@ -32,8 +44,6 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     added_ = score.at("add").need<nyFramework::ny_number>();
 
     Util_Button::Register(plate_->at("btn_data").need<engine::Button>(), [this] { openPlayerCard(uid_); });
-    // Voices come with the voice rooms.
-    plate_->at("btn_talk").setActive(false);
     showScore(0);
     highlight(false);
 }
@@ -54,6 +64,9 @@ void seat_panel::bind(const player& info) {
     showSkills(info);
     tool_.init_tool(info);
     showAdded(0, false);
+    // Nobody is there who could be heard.
+    plate_->at("btn_talk").setActive(!GamePart::link().tutorial());
+    if (!GamePart::link().tutorial()) talk_.Init(info.usr_basic_info());
 }
 
 /// A player who comes back to his seat finds his doll still there.

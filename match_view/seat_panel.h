@@ -11,6 +11,7 @@
 #include "engine/scene/node.h"
 #include "match_view/player_tool.h"
 #include "match_view/player_turn.h"
+#include "match_view/user_tack.h"
 #include "protocol/match/vex_match3.pb.h"
 #include "ui/look/head_panel.h"
 #include "ui/look/ny_number.h"
@@ -71,6 +72,7 @@ class seat_panel {
     engine::Ref<game_avatar> avatar_;
     player_tool tool_;
     player_turn turns_;
+    UserTack talk_;
 };
 
 }  // namespace Game

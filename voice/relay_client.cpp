@@ -77,6 +77,14 @@ void RelayClient::want(const Voice::Login& login, RelayAccess relay) {
     changed_.notify_all();
 }
 
+/// What proves who the player is may have changed since the login.
+void RelayClient::renewAccess() {
+    RelayAccess relay = access_();
+    const std::lock_guard lock(lock_);
+    wanted_.login.set_token(relay.token);
+    wanted_.relay = std::move(relay);
+}
+
 void RelayClient::startPublishing(const std::string& stream) {
     const std::lock_guard lock(lock_);
     wanted_.published = stream;
@@ -200,7 +208,10 @@ void RelayClient::lose() {
     tryAgainAt_ = engine::monotonicSeconds() + RetrySeconds;
     std::vector<User> gone;
     for (const auto& [id, user] : std::exchange(present_, {})) gone.push_back(user);
-    post([gone](const Notifications& tell) { tell.roomUsers("", Change::Delete, gone); });
+    post([this, gone](const Notifications& tell) {
+        renewAccess();
+        tell.roomUsers("", Change::Delete, gone);
+    });
 }
 
 void RelayClient::take(const Voice::ToClient& message) {

@@ -13,16 +13,12 @@
 #include "engine/base/mailbox.h"
 #include "engine/host/headset.h"
 #include "engine/host/limiter.h"
+#include "voice/headset.h"
 #include "voice/played_voice.h"
 #include "voice/relay_connection.h"
 #include "voice/voice_service.h"
 
 namespace voice {
-
-/// The devices by which the player speaks and hears; without a name it is the usual one.
-struct Headset {
-    std::string microphone, speaker;
-};
 
 /// Where the voices' server is, and what proves to it who asks.
 struct RelayAccess {
@@ -35,7 +31,7 @@ struct RelayAccess {
 /// they are wanted: it comes back by itself after a loss, and without a server it goes on trying quietly.
 class RelayClient final : public Service {
   public:
-    /// `access` is asked with each login.
+    /// `access` is asked on the main thread, with each login and after each loss.
     RelayClient(std::function<RelayAccess()> access, Headset headset);
     ~RelayClient() override;
 
@@ -73,6 +69,7 @@ class RelayClient final : public Service {
     };
 
     void want(const Voice::Login& login, RelayAccess relay);
+    void renewAccess();
     /// To the server, if it is there; `lock_` is held.
     void send(const Voice::ToServer& message);
 

@@ -1,4 +1,6 @@
 #pragma once
 
-/// Fills in this room's start-up steps.
-void registerVoiceSteps();
+#include "voice/headset.h"
+
+/// Fills in this room's start-up steps. The player speaks and hears by these devices.
+void registerVoiceSteps(voice::Headset headset = {});

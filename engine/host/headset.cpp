@@ -23,10 +23,16 @@ void play(void* frame, Uint8* bytes, int size) {
     run(*static_cast<const SoundDevice::Frame*>(frame), bytes, size);
 }
 
+/// The system's sound keeps something for each thread that uses it.
+struct ThreadsPart {
+    ~ThreadsPart() { SDL_TLSCleanup(); }
+};
+
 }  // namespace
 
 SoundDevice::SoundDevice(bool captures, const std::string& name, SampleFrames frames, Frame frame)
     : frame_(std::move(frame)) {
+    thread_local const ThreadsPart part;
     if (!openSound()) return;
     SDL_AudioSpec wanted{};
     wanted.freq = frames.rate;

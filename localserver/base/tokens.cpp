@@ -7,18 +7,10 @@
 #include <sstream>
 #include <stdexcept>
 
+#include "localserver/base/hex.h"
+
 namespace localserver {
 namespace {
-
-std::string hex(const unsigned char* bytes, size_t size) {
-    static constexpr char digits[] = "0123456789abcdef";
-    std::string text;
-    for (size_t i = 0; i < size; ++i) {
-        text += digits[bytes[i] >> 4];
-        text += digits[bytes[i] & 15];
-    }
-    return text;
-}
 
 std::string claim(TokenKind kind, std::int64_t uid, std::int64_t until) {
     return std::to_string(static_cast<int>(kind)) + "." + std::to_string(uid) + "." + std::to_string(until);
@@ -34,7 +26,7 @@ Tokens::Tokens(Database& database) {
     }
     unsigned char random[32];
     if (RAND_bytes(random, sizeof random) != 1) throw std::runtime_error("no random numbers");
-    secret_ = hex(random, sizeof random);
+    secret_ = hexOf({reinterpret_cast<const char*>(random), sizeof random});
     database.run("INSERT INTO server (name, value) VALUES ('secret', ?)", secret_);
 }
 
@@ -44,7 +36,7 @@ std::string Tokens::seal(const std::string& text) const {
     if (!HMAC(EVP_sha256(), secret_.data(), static_cast<int>(secret_.size()),
               reinterpret_cast<const unsigned char*>(text.data()), text.size(), sum, &size))
         throw std::runtime_error("no seal");
-    return hex(sum, size);
+    return hexOf({reinterpret_cast<const char*>(sum), size});
 }
 
 std::string Tokens::make(TokenKind kind, std::int64_t uid, std::int64_t now) const {

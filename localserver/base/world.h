@@ -2,6 +2,7 @@
 
 #include <google/protobuf/message.h>
 
+#include <algorithm>
 #include <functional>
 #include <map>
 #include <mutex>
@@ -21,6 +22,7 @@ using CommonRsp::RetCode;
 struct Frame;
 class Halls;
 class Matches;
+class Voices;
 
 /// What all services share. Everybody who uses it holds its lock; the lobby's calls and the game server do so for the
 /// time of one request.
@@ -43,10 +45,16 @@ struct World {
     std::function<bool(std::int64_t uid)> connected;
     Matches* matches = nullptr;
     Halls* halls = nullptr;
+    Voices* voices = nullptr;
 
     std::int64_t seconds() const { return clock() / 1000; }
+    /// For matches and for the lobby's rooms: voices know both by it. Stays new after a restart.
+    std::int64_t newRoomId() { return last_room_ = std::max(last_room_ + 1, clock()); }
     /// Both included.
     int draw(int low, int high) { return std::uniform_int_distribution(low, high)(random); }
+
+  private:
+    std::int64_t last_room_ = 0;
 };
 
 void log(const std::string& line);

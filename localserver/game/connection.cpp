@@ -1,11 +1,13 @@
 #include "localserver/game/connection.h"
 
+#include <arpa/inet.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
 #include <unistd.h>
 
 #include <cerrno>
+#include <stdexcept>
 
 #include "localserver/base/world.h"
 
@@ -16,6 +18,24 @@ namespace {
 constexpr size_t most_unsent = 8 << 20;
 
 }  // namespace
+
+int listenOn(int& port) {
+    const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
+    const int on = 1;
+    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
+    sockaddr_in address{};
+    address.sin_family = AF_INET;
+    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
+    address.sin_port = htons(static_cast<std::uint16_t>(port));
+    auto* plain = reinterpret_cast<sockaddr*>(&address);
+    socklen_t size = sizeof address;
+    if (bind(listener, plain, size) != 0 || listen(listener, 64) != 0 || getsockname(listener, plain, &size) != 0) {
+        close(listener);
+        throw std::runtime_error("port " + std::to_string(port) + " is taken");
+    }
+    port = ntohs(address.sin_port);
+    return listener;
+}
 
 Connection::Connection(int socket) : socket_(socket) {
     const int on = 1;

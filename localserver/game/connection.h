@@ -7,6 +7,9 @@
 
 namespace localserver {
 
+/// A socket for clients of this machine. Port 0 takes any free one, and names it. Throws when the port is taken.
+int listenOn(int& port);
+
 /// One client's socket. It never waits: what cannot be sent yet is kept.
 class Connection {
   public:

@@ -1,11 +1,8 @@
 #include "localserver/game/game_server.h"
 
-#include <arpa/inet.h>
 #include <poll.h>
 #include <sys/socket.h>
 #include <unistd.h>
-
-#include <stdexcept>
 
 #include "localserver/players/accounts.h"
 #include "protocol/common/game_common.pb.h"
@@ -17,24 +14,6 @@ namespace localserver {
 namespace {
 
 constexpr size_t most_early_frames = 64;
-
-int listenOn(int& port) {
-    const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const int on = 1;
-    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<std::uint16_t>(port));
-    auto* plain = reinterpret_cast<sockaddr*>(&address);
-    socklen_t size = sizeof address;
-    if (bind(listener, plain, size) != 0 || listen(listener, 64) != 0 || getsockname(listener, plain, &size) != 0) {
-        close(listener);
-        throw std::runtime_error("port " + std::to_string(port) + " of the game server is taken");
-    }
-    port = ntohs(address.sin_port);
-    return listener;
-}
 
 Proto::SysNotify::S2CSysNotify signedInElsewhere() {
     Proto::SysNotify::S2CSysNotify notification;

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "localserver/base/voices.h"
 #include "localserver/game/matches.h"
 #include "localserver/players/accounts.h"
 #include "localserver/players/items.h"
+#include "localserver/players/notices.h"
 #include "localserver/players/robots.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 
@@ -25,13 +27,12 @@ HallMember* Hall::find(std::int64_t uid) {
 }
 
 bool Hall::isFull() const {
-    return members.size() >= (info.game_play_type() == Common::GptChat ? most_listeners : 2);
+    return members.size() >= (forTwo() ? 2 : most_listeners);
 }
 
 Hall& Halls::open(std::int64_t owner, Common::GamePlayType type, Common::GameRoomMode mode, const std::string& title) {
     Hall& hall = halls_.emplace_back();
-    last_id_ = std::max(last_id_ + 1, world_.clock());  // stays new after a restart
-    hall.info.set_room_id(std::to_string(last_id_));
+    hall.info.set_room_id(std::to_string(world_.newRoomId()));
     hall.info.set_owner_id(owner);
     hall.info.set_game_play_type(type);
     hall.info.set_game_room_mode(mode);
@@ -58,28 +59,54 @@ std::vector<GameHallCommon::HallRoomInfo> Halls::list(Common::GamePlayType type)
     return rooms;
 }
 
+bool Halls::duels(std::int64_t uid) const {
+    return std::ranges::any_of(halls_, [&](const Hall& hall) { return hall.forTwo() && hall.find(uid); });
+}
+
 void Halls::join(Hall& hall, std::int64_t uid) {
     hall.members.push_back({uid, true, world_.clock()});
     hall.info.set_count(static_cast<std::int64_t>(hall.members.size()));
     schedule(hall);
-    for (const HallMember& member : hall.members)
-        if (member.uid != uid) notifyGame(world_, member.uid, GncGameUserRejoinRoom, describe(hall.members.back(), 0));
+    if (isRobot(uid)) world_.voices->seat(hall.info.room_id(), uid, cardOf(world_, uid).value().nick_name());
+    tell(hall, uid, GncGameUserJoinRoom);
+    notifyOthers(hall, uid, GncGameUserRejoinRoom, describe(hall.members.back(), 0));
 }
 
 void Halls::leave(Hall& hall, std::int64_t uid) {
-    HallMember* member = hall.find(uid);
+    const HallMember* member = hall.find(uid);
     if (!member) return;
-    const GameHallCommon::RoomUserInfo gone = describe(*member, 0);
+    if (uid != hall.info.owner_id()) {
+        tell(hall, uid, GncGameUserLeaveRoom);
+        notifyOthers(hall, uid, GncGameUserLeaveRoom, describe(*member, 0));
+        return forget(hall, uid);
+    }
+    RoomReleaseNty release;
+    release.set_room_id(hall.info.room_id());
+    release.set_owner_id(uid);
+    tell(hall, uid, GncGameHallReleaseNty, release);
+    notifyOthers(hall, uid, GncGameHallReleaseNty, release);
+    for (const HallMember& each : hall.members) world_.voices->remove(hall.info.room_id(), each.uid);
+    halls_.remove_if([&](const Hall& other) { return &other == &hall; });
+}
+
+void Halls::kick(Hall& hall, std::int64_t by, std::int64_t uid) {
+    KickNty kick;
+    kick.set_room_id(hall.info.room_id());
+    kick.set_from_uid(by);
+    kick.set_from_name(cardOf(world_, by).value().nick_name());
+    kick.set_to_uid(uid);
+    kick.set_to_name(cardOf(world_, uid).value().nick_name());
+    tell(hall, by, GncGameKickNty, kick);
+    notifyOthers(hall, uid, GncGameUserLeaveRoom, describe(*hall.find(uid), 0));
+    forget(hall, uid);
+}
+
+void Halls::forget(Hall& hall, std::int64_t uid) {
     std::erase_if(hall.members, [&](const HallMember& member) { return member.uid == uid; });
     std::ranges::replace(hall.speakers, uid, 0);
     hall.info.set_count(static_cast<std::int64_t>(hall.members.size()));
     schedule(hall);
-    if (uid != hall.info.owner_id()) return notify(hall, GncGameUserLeaveRoom, gone);
-    RoomReleaseNty release;
-    release.set_room_id(hall.info.room_id());
-    release.set_owner_id(uid);
-    notify(hall, GncGameHallReleaseNty, release);
-    halls_.remove_if([&](const Hall& other) { return &other == &hall; });
+    world_.voices->remove(hall.info.room_id(), uid);
 }
 
 void Halls::makeReady(Hall& hall, std::int64_t uid) {
@@ -88,12 +115,13 @@ void Halls::makeReady(Hall& hall, std::int64_t uid) {
     member->ready = true;
     schedule(hall);
     // He as well: only now does he learn when the match starts.
-    notify(hall, GncGameUserRejoinRoom, describe(*member, 0));
+    for (const HallMember& each : hall.members)
+        notifyGame(world_, each.uid, GncGameUserRejoinRoom, describe(*member, 0));
 }
 
 void Halls::schedule(Hall& hall) {
-    const bool complete = hall.info.game_play_type() == Common::GptInvitation && hall.members.size() == 2 &&
-                          std::ranges::all_of(hall.members, &HallMember::ready);
+    const bool complete =
+        hall.forTwo() && hall.members.size() == 2 && std::ranges::all_of(hall.members, &HallMember::ready);
     hall.starts = complete ? world_.seconds() + before_match : 0;
 }
 
@@ -131,8 +159,14 @@ void Halls::letAbsentOnesGo() {
         if (Hall* hall = of(uid)) leave(*hall, uid);
 }
 
-void Halls::notify(const Hall& hall, int classify, const google::protobuf::Message& content) {
-    for (const HallMember& member : hall.members) notifyGame(world_, member.uid, classify, content);
+void Halls::tell(const Hall& hall, std::int64_t uid, int classify, const google::protobuf::Message& content) {
+    tellRoom(world_, hall.info.room_id(), uid, Proto::SysNotify::GameNty, classify, content);
+}
+
+void Halls::notifyOthers(const Hall& hall, std::int64_t uid, int classify, const google::protobuf::Message& content) {
+    if (!hall.forTwo()) return;
+    for (const HallMember& member : hall.members)
+        if (member.uid != uid) notifyGame(world_, member.uid, classify, content);
 }
 
 GameHallCommon::RoomUserInfo Halls::describe(const HallMember& member, int seat) const {

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <google/protobuf/empty.pb.h>
+
 #include <array>
 #include <list>
 
@@ -32,6 +34,7 @@ struct Hall {
 
     HallMember* find(std::int64_t uid);
     const HallMember* find(std::int64_t uid) const { return const_cast<Hall*>(this)->find(uid); }
+    bool forTwo() const { return info.game_play_type() == Common::GptInvitation; }
     bool isFull() const;
 };
 
@@ -55,11 +58,19 @@ class Halls {
     void join(Hall& hall, std::int64_t uid);
     /// The room closes when its owner goes.
     void leave(Hall& hall, std::int64_t uid);
+    void kick(Hall& hall, std::int64_t by, std::int64_t uid);
     void makeReady(Hall& hall, std::int64_t uid);
     /// Lets time pass: friends' matches start, and who has been away for long leaves.
     void tick();
 
-    void notify(const Hall& hall, int classify, const google::protobuf::Message& content);
+    /// Robots who keep a voice room company play duels too, so the first room of a player isn't all.
+    bool duels(std::int64_t uid) const;
+
+    /// What happens in a room is said on its voice channel, to all but the member whom it is about.
+    void tell(const Hall& hall, std::int64_t uid, int classify,
+              const google::protobuf::Message& content = google::protobuf::Empty());
+    /// Rooms for two hear some of it on the socket.
+    void notifyOthers(const Hall& hall, std::int64_t uid, int classify, const google::protobuf::Message& content);
     GameHallCommon::RoomUserInfo describe(const HallMember& member, int seat) const;
 
     std::vector<PieceRequest> piece_requests;
@@ -69,10 +80,11 @@ class Halls {
     void startMatches();
     void letAbsentOnesGo();
     void schedule(Hall& hall);
+    /// Takes him out, after the others have been told.
+    void forget(Hall& hall, std::int64_t uid);
 
     World& world_;
     std::list<Hall> halls_;
-    std::int64_t last_id_ = 0;
 };
 
 }  // namespace localserver

@@ -42,8 +42,7 @@ void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& k
     Room& room = rooms_.emplace_back();
     room.kind = kind;
     room.players = players;
-    last_id_ = std::max(last_id_ + 1, world_.clock());  // stays new after a restart
-    room.session.set_room_id(last_id_);
+    room.session.set_room_id(world_.newRoomId());
     room.session.set_game_room_mode(kind.mode);
     room.session.set_game_play_type(kind.type);
     room.session.set_room_svr_instance_id("local");
@@ -64,7 +63,8 @@ void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& k
     room.match = std::make_unique<Match>(seats, seed, linkOf(room));
     for (const std::int64_t uid : players)
         notifyGame(world_, uid, Proto::SysClassifyGameNty::GncMatchResultNty, result);
-    log("match " + std::to_string(last_id_) + " of " + std::to_string(players.size()) + " players starts");
+    log("match " + std::to_string(room.session.room_id()) + " of " + std::to_string(players.size()) +
+        " players starts");
 }
 
 MatchHost Matches::linkOf(const Room& room) {

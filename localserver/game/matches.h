@@ -56,7 +56,6 @@ class Matches {
 
     World& world_;
     std::list<Room> rooms_;
-    std::int64_t last_id_ = 0;
 };
 
 /// A notification for the game's own business, like a match that was found.

@@ -10,7 +10,7 @@ namespace localserver {
 RetCode RobotGuests::invite(const Hall& hall, std::int64_t robot) {
     constexpr int on_the_way = 1500;
     if (hall.find(robot)) return CommonRsp::Success;
-    if (world_.halls->of(robot) || world_.matches->sessionOf(robot)) return CommonRsp::CommonErrorUserIsExistInRoom;
+    if (world_.halls->duels(robot) || world_.matches->sessionOf(robot)) return CommonRsp::CommonErrorUserIsExistInRoom;
     std::erase_if(guests_, [&](const Guest& guest) { return guest.uid == robot; });
     guests_.push_back({robot, hall.info.room_id(), world_.clock() + on_the_way});
     return CommonRsp::Success;
@@ -23,7 +23,7 @@ void RobotGuests::tick() {
 bool RobotGuests::comeIn(Guest& guest) {
     if (world_.clock() < guest.comes) return true;
     Hall* hall = world_.halls->find(guest.room);
-    if (!hall || hall->isFull() || world_.halls->of(guest.uid)) return false;
+    if (!hall || hall->isFull() || world_.halls->duels(guest.uid)) return false;
     guest.inside = true;
     world_.halls->join(*hall, guest.uid);
     return true;

@@ -1,6 +1,7 @@
 #include "localserver/lobby/pages.h"
 #include "localserver/players/accounts.h"
 #include "localserver/players/friends.h"
+#include "localserver/players/robots.h"
 #include "localserver/services/services.h"
 #include "protocol/social/buddy.pb.h"
 
@@ -23,8 +24,10 @@ RetCode gameBuddyOpt(World& world, std::int64_t uid, const Buddy::GameBuddyOptRe
     if (!accountExists(world, other)) return CommonRsp::CommonErrorTargetNotExist;
     if (request.action() == Buddy::KAdd) {
         follow(world, uid, other);
+        if (isRobot(other)) follow(world, other, uid);
     } else if (request.action() == Buddy::KCancel) {
         unfollow(world, uid, other);
+        if (isRobot(other)) unfollow(world, other, uid);
     } else {
         return CommonRsp::RequestReject;
     }

@@ -113,8 +113,8 @@ RetCode setRoomProps(World& world, std::int64_t uid, const SetRoomPropsReq& requ
     Hall* hall = world.halls->of(uid);
     if (!hall) return CommonRsp::CommonErrorNotInRoom;
     if (const RetCode code = chooseMatchProp(world, uid, request.props())) return code;
-    world.halls->notify(*hall, Proto::SysClassifyGameNty::GncGameUserChangeProps,
-                        world.halls->describe(*hall->find(uid), 0));
+    world.halls->notifyOthers(*hall, uid, Proto::SysClassifyGameNty::GncGameUserChangeProps,
+                              world.halls->describe(*hall->find(uid), 0));
     return CommonRsp::Success;
 }
 
@@ -130,9 +130,7 @@ RetCode kick(World& world, std::int64_t uid, std::int64_t other, bool as_owner) 
         const std::vector<int> price = world.tables.define(10006).at(0);
         if (const RetCode code = pay(world, uid, price.at(0), price.at(1))) return code;
     }
-    notifyGame(world, other, Proto::SysClassifyGameNty::GncGameUserLeaveRoom,
-               world.halls->describe(*hall->find(other), 0));
-    world.halls->leave(*hall, other);
+    world.halls->kick(*hall, uid, other);
     return CommonRsp::Success;
 }
 

@@ -4,15 +4,20 @@
 #include "localserver/game/halls.h"
 #include "localserver/game/match_rewards.h"
 #include "localserver/lobby/pages.h"
+#include "localserver/players/accounts.h"
 #include "localserver/players/days.h"
 #include "localserver/players/items.h"
+#include "localserver/players/notices.h"
 #include "localserver/services/services.h"
 #include "protocol/match/game_hall.pb.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
+#include "protocol/socket/sys_classify_social_nty.pb.h"
 
 namespace localserver {
 namespace {
 
 using namespace GameHall;
+using namespace Proto::SysClassifyGameNty;
 
 constexpr std::int64_t ask_again_after = 600, request_lives = 3600;  // seconds
 
@@ -30,8 +35,21 @@ RetCode changeSpeaker(World& world, std::int64_t uid, const ChangeSpeakerReq& re
         if (seat >= hall->speakers.size()) return CommonRsp::RequestReject;
         if (hall->speakers[seat] != 0 && hall->speakers[seat] != uid) return CommonRsp::CommonErrorRoomSeatIsOccupied;
     }
-    std::ranges::replace(hall->speakers, uid, 0);
-    if (request.status() == Common::SsOn) hall->speakers[seat] = uid;
+    const auto before = std::ranges::find(hall->speakers, uid);
+    const bool seated = before != hall->speakers.end();
+    SpeakerNty change;
+    change.set_room_id(hall->info.room_id());
+    change.set_speaker_id(uid);
+    change.set_speaker_name(cardOf(world, uid).value().nick_name());
+    change.set_speaker_seat(static_cast<int>(before - hall->speakers.begin()));
+    if (seated) *before = 0;
+    if (request.status() == Common::SsOn) {
+        hall->speakers[seat] = uid;
+        change.set_speaker_seat(request.seat());
+        world.halls->tell(*hall, uid, GncGameUserBecomeSpeaker, change);
+    } else if (seated) {
+        world.halls->tell(*hall, uid, GncGameUserLeaveSpeakerSeat, change);
+    }
     return CommonRsp::Success;
 }
 
@@ -43,6 +61,10 @@ RetCode setBackground(World& world, std::int64_t uid, const SetRoomBackGroundReq
     if (request.map_id() != 0 && std::ranges::find(maps, request.map_id()) == maps.end())
         return CommonRsp::CommonErrorDoNotOwnThisProps;
     hall->info.set_map_id(request.map_id());
+    HallRoomMapNty change;
+    change.set_room_id(hall->info.room_id());
+    change.set_map_id(request.map_id());
+    world.halls->tell(*hall, uid, GncGameUserChangeHallRoomMap, change);
     return CommonRsp::Success;
 }
 
@@ -55,6 +77,16 @@ RetCode sendGift(World& world, std::int64_t uid, const SendGiftsInRoomReq& reque
     const auto amount = static_cast<std::int64_t>(request.amount());
     hall->gifts.push_back({uid, request.to_uid(), today(world), gift.at("charm").get<std::int64_t>() * amount,
                            gift.at("wealth").get<std::int64_t>() * amount});
+    Proto::SysClassifySocialNty::GiftNty given;
+    given.set_room_id(hall->info.room_id());
+    given.set_from_uid(uid);
+    given.set_from_name(cardOf(world, uid).value().nick_name());
+    given.set_to_uid(request.to_uid());
+    given.set_to_name(cardOf(world, request.to_uid()).value().nick_name());
+    given.set_gift_id(request.gift_id());
+    given.set_amount(request.amount());
+    tellRoom(world, given.room_id(), uid, Proto::SysNotify::SocialNty, Proto::SysClassifySocialNty::SncGiftReceived,
+             given);
     return CommonRsp::Success;
 }
 

@@ -1,0 +1,23 @@
+#include "localserver/voice/admission.h"
+
+#include <charconv>
+
+#include "localserver/game/halls.h"
+#include "localserver/game/matches.h"
+#include "localserver/players/accounts.h"
+
+namespace localserver {
+
+bool mayTalk(World& world, const Voice::Login& login) {
+    const std::string& id = login.user().id();
+    std::int64_t uid = 0;
+    std::from_chars(id.data(), id.data() + id.size(), uid);
+    // The others know him by this text.
+    if (std::to_string(uid) != id || !opensSession(world, uid, login.token())) return false;
+    const Hall* hall = world.halls->find(login.room());
+    if (hall && hall->find(uid)) return true;
+    const RoomCommon::RoomSession* match = world.matches->sessionOf(uid);
+    return match && std::to_string(match->room_id()) == login.room();
+}
+
+}  // namespace localserver

@@ -1,0 +1,199 @@
+#include <gtest/gtest.h>
+
+#include <cmath>
+#include <fstream>
+#include <numbers>
+
+#include "localserver/game/halls.h"
+#include "localserver/players/accounts.h"
+#include "tests/support/frames.h"
+#include "tests/support/local_server.h"
+#include "voice/relay_client.h"
+
+namespace {
+
+constexpr int Rate = voice::VoiceFrames.rate;
+
+/// A tone that swells and fades, as a file that a microphone can read.
+std::string toneFile(const TempFolder& folder, double frequency) {
+    constexpr int Seconds = 60;
+    std::vector<float> samples(static_cast<std::size_t>(Rate) * Seconds);
+    for (std::size_t i = 0; i < samples.size(); ++i) {
+        const double t = static_cast<double>(i) / Rate, swell = .2 + .1 * std::sin(2 * std::numbers::pi * 3 * t);
+        samples[i] = static_cast<float>(swell * std::sin(2 * std::numbers::pi * frequency * t));
+    }
+    return folder.write("tone" + std::to_string(static_cast<int>(frequency)) + ".raw",
+                        {reinterpret_cast<const char*>(samples.data()), samples.size() * sizeof(float)});
+}
+
+/// How strong a frequency is in what a speaker has played last.
+double strengthIn(const std::string& file, double frequency) {
+    std::ifstream stream(file, std::ios::binary);
+    const std::string bytes(std::istreambuf_iterator<char>(stream), {});
+    constexpr std::size_t Count = Rate / 2;
+    if (bytes.size() / sizeof(float) < Count) return 0;
+    std::vector<float> samples(Count);
+    std::copy_n(bytes.end() - Count * sizeof(float), Count * sizeof(float), reinterpret_cast<char*>(samples.data()));
+    const double factor = 2 * std::cos(2 * std::numbers::pi * frequency / Rate);
+    double last = 0, before = 0;
+    for (const float sample : samples) before = std::exchange(last, sample + factor * last - before);
+    return 2 * std::sqrt(last * last + before * before - factor * last * before) / Count;
+}
+
+/// Friends in a room, each with a voice service and devices of his own.
+class Voices : public testing::Test {
+  protected:
+    struct Player {
+        std::int64_t uid = 0;
+        std::string speaker, heard;
+        std::unique_ptr<voice::RelayClient> service;
+        float loudest = 0;
+        std::string stream() const { return "sm_" + std::to_string(uid); }
+    };
+
+    Voices() {
+        // Sound goes into files: those of the devices' names, and the music into none.
+        setenv("SDL_AUDIODRIVER", "disk", 1);
+        setenv("SDL_DISKAUDIOFILE", "/dev/null", 1);
+        engine::World::reset();
+    }
+
+    std::string roomOf(const std::vector<Player*>& players) {
+        localserver::World& world = server->world();
+        const std::lock_guard lock(world.mutex);
+        localserver::Hall& hall =
+            world.halls->open(players.front()->uid, Common::GptInvitation, Common::GrmTwoPlayers, "");
+        for (std::size_t i = 1; i < players.size(); ++i) world.halls->join(hall, players[i]->uid);
+        return hall.info.room_id();
+    }
+
+    Player player(const std::string& name, const std::string& microphone = "") {
+        Player player;
+        std::string token;
+        {
+            localserver::World& world = server->world();
+            const std::lock_guard lock(world.mutex);
+            player.uid = localserver::accountOf(world, name, "de");
+            token = localserver::makeSessionToken(world, player.uid);
+        }
+        player.speaker = folder.path / (name + ".raw");
+        const voice::RelayAccess access{"127.0.0.1", server->settings().voicePort, token};
+        player.service = std::make_unique<voice::RelayClient>([access] { return access; },
+                                                              voice::Headset{microphone, player.speaker});
+        return player;
+    }
+
+    static void enter(Player& player, const std::string& room) {
+        const auto note = [&player](const std::string& what) { player.heard += what + " "; };
+        const auto texts = [note](const std::string& kind) {
+            return [=](const std::string&, const std::vector<voice::Message>& messages) {
+                for (const voice::Message& message : messages) note(kind + message.sender.id + ":" + message.text);
+            };
+        };
+        player.service->setNotifications(
+            {.capturedSpectrum = [](const auto&) {},
+             .remoteSpectra =
+                 [&player](const auto& spectra) {
+                     for (const auto& [stream, bands] : spectra) player.loudest = std::max(player.loudest, bands[0]);
+                 },
+             .roomUsers =
+                 [note](const std::string&, voice::Change change, const std::vector<voice::User>& users) {
+                     for (const voice::User& user : users) note((change == voice::Change::Add ? "+" : "-") + user.name);
+                 },
+             .broadcast = texts("notice"),
+             .barrage = texts("barrage"),
+             .publisherState = [](const auto&, auto, int) {},
+             .playerState = [](const auto&, auto, int) {}});
+        player.service->startSpectra(100);
+        player.service->loginRoom(room, {std::to_string(player.uid), "p" + std::to_string(player.uid)}, {});
+    }
+    static std::string name(const Player& player) { return "p" + std::to_string(player.uid); }
+    static bool hears(const Player& player, const std::string& what) {
+        return stepUntil([&] { return player.heard.find(what) != std::string::npos; }, .001f);
+    }
+
+    const TempFolder folder{"voices"};
+    TestServer server;
+};
+
+TEST_F(Voices, OneHearsTheTonesOfTheOther) {
+    Player mia = player("mia", toneFile(folder, 440)), leo = player("leo", toneFile(folder, 1000));
+    const std::string room = roomOf({&mia, &leo});
+    for (Player* each : {&mia, &leo}) {
+        enter(*each, room);
+        each->service->startPublishing(each->stream());
+        each->service->startPlaying((each == &mia ? leo : mia).stream());
+    }
+    constexpr double Clear = .1, Nothing = .01;
+    ASSERT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) > Clear; }, .001f));
+    ASSERT_TRUE(stepUntil([&] { return strengthIn(mia.speaker, 1000) > Clear; }, .001f));
+    EXPECT_LT(strengthIn(leo.speaker, 1000), Nothing) << "nobody hears himself";
+    EXPECT_LT(strengthIn(mia.speaker, 440), Nothing);
+
+    // Who is muted still shows that he speaks.
+    leo.service->setPlayVolume(mia.stream(), 0);
+    ASSERT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) < Nothing; }, .001f));
+    leo.loudest = 0;
+    EXPECT_TRUE(stepUntil([&] { return leo.loudest > 20001; }, .001f));
+    EXPECT_LT(leo.loudest, 10'000'000);
+
+    leo.service->setPlayVolume(mia.stream(), 150);
+    ASSERT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) > 1.2 * Clear; }, .001f));
+    mia.service->stopPublishing();
+    EXPECT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) < Nothing; }, .001f));
+}
+
+TEST_F(Voices, OnlyMembersSpeakAndOnlyAsThemselves) {
+    Player mia = player("mia"), leo = player("leo"), eve = player("eve");
+    const std::string room = roomOf({&mia, &leo});
+    enter(mia, room);
+    enter(eve, room);
+    enter(leo, room);
+    ASSERT_TRUE(hears(mia, "+" + name(leo)));
+    eve.service->sendBarrage(room, "txt||I was never here");
+    leo.service->sendBarrage(room, "txt||hello");
+    ASSERT_TRUE(hears(mia, "barrage" + std::to_string(leo.uid) + ":txt||hello"));
+    EXPECT_EQ(mia.heard.find("never"), std::string::npos);
+    EXPECT_EQ(eve.heard, "");
+    EXPECT_EQ(leo.heard, "+" + name(mia) + " ") << "neither his own text nor himself";
+}
+
+TEST_F(Voices, ComeBackAfterALoss) {
+    Player mia = player("mia", toneFile(folder, 440)), leo = player("leo");
+    const std::string room = roomOf({&mia, &leo});
+    for (Player* each : {&mia, &leo}) enter(*each, room);
+    mia.service->startPublishing(mia.stream());
+    leo.service->startPlaying(mia.stream());
+    ASSERT_TRUE(hears(leo, "+" + name(mia)));
+    server.stop();
+    ASSERT_TRUE(hears(leo, "-" + name(mia)));
+    leo.heard.clear();
+    server.start();
+    // Rooms don't live through a restart, so this one is opened anew under its old name.
+    {
+        const std::string another = roomOf({&mia, &leo});
+        localserver::World& world = server->world();
+        const std::lock_guard lock(world.mutex);
+        world.halls->find(another)->info.set_room_id(room);
+    }
+    ASSERT_TRUE(hears(leo, "+" + name(mia)));
+    EXPECT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) > .1; }, .001f));
+}
+
+TEST_F(Voices, TheGameSaysWhoIsAMember) {
+    Player mia = player("mia"), leo = player("leo");
+    const std::string room = roomOf({&mia, &leo});
+    enter(mia, room);
+    enter(leo, room);
+    ASSERT_TRUE(hears(mia, "+" + name(leo)));
+    {
+        localserver::World& world = server->world();
+        const std::lock_guard lock(world.mutex);
+        world.halls->kick(*world.halls->find(room), mia.uid, leo.uid);
+    }
+    ASSERT_TRUE(hears(leo, "notice" + std::to_string(mia.uid)));
+    ASSERT_TRUE(hears(mia, "-" + name(leo)));
+    EXPECT_EQ(mia.heard.find("notice" + std::to_string(mia.uid)), std::string::npos) << "he knows what he has done";
+}
+
+}  // namespace
