@@ -9,7 +9,6 @@
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/resources/scene_mgr.h"
-#include "core/startup/lobby_link.h"
 #include "core/tools/loger.h"
 #include "match/guide/guide_part.h"
 #include "match/rooms/room_match_part.h"
@@ -19,6 +18,7 @@
 #include "progress/season_part.h"
 #include "progress/segment_part.h"
 #include "progress/unlock_part.h"
+#include "social/models/invite_room_part.h"
 #include "ui/panels/ui_manager.h"
 
 using HotFixProject::Manager::SceneMgr;
@@ -81,7 +81,7 @@ void scene_main::showWhereThePlayerIs() {
             RoomMatchPart::ins().RefreshRoom();
             break;
         case Common::GptInvitation:
-            LobbyLink::instance().ReturnRoom();
+            InviteRoomPart::ins().ReturnRoom(true);
             break;
         case Common::GptChat:
             open("VoiceRoomCtrl");
@@ -96,7 +96,7 @@ void scene_main::PlayInit() {
         GuidePart::Init();
         open("MainCtrl");
         if (MatchPart::ins().gamePlayType == Common::GptInvitation)
-            LobbyLink::instance().ReturnRoom();
+            InviteRoomPart::ins().ReturnRoom(true);
         else if (!open("PropCtrl"))
             open("HomeCtrl");
         SeasonPart::ins().CheckReawrd();

@@ -6,7 +6,9 @@
 #include "core/startup/startup_steps.h"
 #include "economy/owned/economy_link.h"
 #include "net/socket/push_routes.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "social/models/chat_room_part.h"
+#include "social/models/invite_room_part.h"
 
 namespace {
 
@@ -23,6 +25,18 @@ void fileGift(std::int64_t partner, int piece) {
     ChatRoomPart::ins().AddChatRoomInfo(partner, gift);
 }
 
+void registerInviteRoom() {
+    using namespace Proto::SysClassifyGameNty;
+    for (const int classify : {GncGameHallReleaseNty, GncGameInvitationInformNty, GncGameUserLeaveRoom,
+                               GncGameUserRejoinRoom, GncGameUserChangeProps})
+        PushRoutes::instance().onNotice(Proto::SysNotify::GameNty, classify, [](const PushRoutes::Notice& notice) {
+            InviteRoomPart::ins().OnServiceBrd(notice);
+        });
+    LobbyLink::instance().BuildRoom = [] { InviteRoomPart::ins().BuildRoom(); };
+    StartupSteps::instance().fill("CheckInviteRoom",
+                                  [](const Report& report) { InviteRoomPart::ins().CheckInRoom(report); });
+}
+
 }  // namespace
 
 void registerSocialSteps() {
@@ -35,4 +49,5 @@ void registerSocialSteps() {
     LobbyLink::instance().GetHaveNReadMessage = [] { return ChatRoomPart::ins().GetHaveNReadMessage(); };
     EconomyLink::instance().chatPartner = [] { return ChatRoomPart::ins().chatPartner(); };
     EconomyLink::instance().fileGift = fileGift;
+    registerInviteRoom();
 }

@@ -2,16 +2,15 @@
 
 #include <functional>
 
-/// What the lobby does for rooms that it does not know when it has been set up. They fill in their part; until then it
-/// does nothing.
+/// What the lobby asks of rooms that it does not know. They fill in their part; until then nothing happens.
 struct LobbyLink {
     static LobbyLink& instance() {
         static LobbyLink link;
         return link;
     }
 
-    /// Brings the player back into the room that he was invited to.
-    std::function<void()> ReturnRoom = [] {};
+    /// Opens a room for duels with friends.
+    std::function<void()> BuildRoom = [] {};
     /// Somebody has written to the player, who has not seen it yet.
     std::function<bool()> GetHaveNReadMessage = [] { return false; };
 };

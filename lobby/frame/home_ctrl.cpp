@@ -6,6 +6,7 @@
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "core/startup/lobby_link.h"
 #include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
@@ -103,6 +104,7 @@ void HomeCtrl::Destroy() {
 void HomeCtrl::choose(const WayIntoMatch& way) {
     if (UnLockPart::ins().locked(way.gate)) return showTip(way.gate);
     pages_->pressed(way);
+    if (way.type == Common::GptInvitation) return LobbyLink::instance().BuildRoom();
     EventpCount(way.type, way.players);
     if (way.type == Common::GptCoin) UIManager::Instance().Open<PlaceBetsIconCtrl>();
 }

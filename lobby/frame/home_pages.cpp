@@ -12,16 +12,8 @@ constexpr WayIntoMatch allWays[] = {
     {0, "btn_1v1", Common::GptIntegral, 2, "A"},
     {0, "btn_multiplayer", Common::GptIntegral, 4, "B", "C", UnLockPart::MatchOfFour},
     {1, "btn_1v1", Common::GptCoin, 2, "A", "D", UnLockPart::CoinMatch},
+    {2, "btn_1v1", Common::GptInvitation, 2, "A"},
 };
-
-/// The invitations come with the rooms; until then two lights share the middle.
-void leaveOutInvitations(engine::Node& content, engine::Node& lights) {
-    content.at("item3").destroy();
-    lights.at("light2").destroy();
-    lights.at("btn_light2").destroy();
-    constexpr float HalfPitch = 28;
-    lights.setLocalPosition(lights.localPosition() + engine::Vec2{HalfPitch, 0});
-}
 
 /// Plays an animation once, and then the one for waiting.
 void playThenWait(engine::Node& puppet, const std::string& letter, const char* first,
@@ -37,7 +29,6 @@ void playThenWait(engine::Node& puppet, const std::string& letter, const char* f
 
 HomePages::HomePages(engine::Node& panel)
     : content_(panel.at("ScrollView/Viewport/Content")), lights_(panel.at("slider")) {
-    leaveOutInvitations(*content_, *lights_);
     auto& rect = panel.at("ScrollView").add<engine::ScrollRect>();
     rect.content = content_;
     rect.horizontal = true;

@@ -30,8 +30,10 @@ void showPerson(engine::Node& row, const Common::UserInfo& player) {
     engine::Node& gender = row.at("gender");
     gender.setActive(true);
     copyLook(gender.at(card.gender() == Boy ? "1" : "2"), gender);
-    Util_Button::Register(row.at("btn").need<engine::Button>(),
-                          [uid = card.uid()] { HotFixProject::Controller::UserInfoCtrl::showPlayer(uid); });
+    // Who picks a friend from a list needs no cards.
+    if (engine::Node* head = row.find("btn"))
+        Util_Button::Register(head->need<engine::Button>(),
+                              [uid = card.uid()] { HotFixProject::Controller::UserInfoCtrl::showPlayer(uid); });
 }
 
 void showNobody(engine::Node& row) {

@@ -1,9 +1,9 @@
 #include "account/user_part.h"
 #include "app/scene_main.h"
-#include "core/startup/lobby_link.h"
 #include "match/rooms/room_match_part.h"
 #include "match/rooms/room_part.h"
 #include "progress/segment_part.h"
+#include "social/models/invite_room_part.h"
 #include "tests/app/startup_fixture.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/panels/ui_root_manager.h"
@@ -20,7 +20,7 @@ struct PlainPanel final : HotFixProject::Controller::BasePanelCtrl {
     void Init() override {}
 };
 constexpr char Home[] = "HomeCtrl", Frame[] = "MainCtrl", VoiceRoom[] = "VoiceRoomCtrl", Props[] = "PropCtrl",
-               TierUp[] = "SegmentUpCtrl", Match[] = "Match2Ctrl";
+               TierUp[] = "SegmentUpCtrl", Match[] = "Match2Ctrl", Duels[] = "InviteRoomCtrl";
 
 class Lobby : public StartupTest {
   protected:
@@ -33,13 +33,12 @@ class Lobby : public StartupTest {
         addPanel<VoiceRoom>(UILayers::Layer0);
         addPanel<TierUp>(UILayers::Layer4);
         addPanel<Match>(UILayers::Layer2);
+        addPanel<Duels>(UILayers::Layer3);
         rewardWaits(true);
-        LobbyLink& link = LobbyLink::instance();
-        const auto note = [this](const char* name) { return [=, this] { called.emplace_back(name); }; };
-        link.ReturnRoom = note("return");
+        InviteRoomPart::ins().RoomData = std::make_shared<GameHallCommon::InviteRoomData>();
     }
     ~Lobby() override {
-        LobbyLink::instance() = {};
+        InviteRoomPart::ins().RoomData = nullptr;
         RoomPart::ins().update_roomInfo(nullptr);
         RoomMatchPart::ins().RoomRelease();
         rewardWaits(false);
@@ -56,9 +55,8 @@ class Lobby : public StartupTest {
     static void addPanel(const UIRootManager::LayerObj& layer) {
         UIManager::Instance().Register<PlainPanel<Name>>(layer, "ui/loading.ab", "LoadingPanel");
     }
-    /// What the lobby has done for the other rooms, and the panels that are open then.
-    Names standing(void (*build)()) {
-        called.clear();
+    /// The panels that are open then.
+    static Names standing(void (*build)()) {
         bool begun = false;
         SceneMgr::LoadScene("scene_main", [&](bool) {
             build();
@@ -66,18 +64,17 @@ class Lobby : public StartupTest {
         });
         EXPECT_TRUE(stepUntil([&] { return begun && UIManager::Instance().CheckOpen(Frame); }));
         settle();
-        for (const char* panel : {Home, Frame, VoiceRoom, Props, TierUp, Match})
-            if (UIManager::Instance().CheckOpen(panel)) called.emplace_back(panel);
-        return called;
+        Names open;
+        for (const char* panel : {Home, Frame, VoiceRoom, Props, TierUp, Match, Duels})
+            if (UIManager::Instance().CheckOpen(panel)) open.emplace_back(panel);
+        return open;
     }
-
-    Names called;
 };
 
 TEST_F(Lobby, OpensWhereThePlayerSits) {
     const std::pair<Common::GamePlayType, Names> cases[] = {
         {Common::GptUnknown, {Home, Frame, TierUp}},   {Common::GptIntegral, {Frame, TierUp, Match}},
-        {Common::GptCoin, {Frame, TierUp, Match}},     {Common::GptInvitation, {"return", Frame, TierUp}},
+        {Common::GptCoin, {Frame, TierUp, Match}},     {Common::GptInvitation, {Frame, TierUp, Duels}},
         {Common::GptChat, {Frame, VoiceRoom, TierUp}}, {Common::GptChampion, {Frame, TierUp}},
     };
     for (const auto& [type, expected] : cases) {
@@ -92,7 +89,7 @@ TEST_F(Lobby, OpensWhereThePlayerSits) {
 
 TEST_F(Lobby, AnotherMatchBeginsWithThePropsOrTheInvitation) {
     MatchPart::ins().gamePlayType = Common::GptInvitation;
-    EXPECT_EQ(standing(scene_main::PlayInit), (Names{"return", Frame}));
+    EXPECT_EQ(standing(scene_main::PlayInit), (Names{Frame, Duels}));
     MatchPart::ins().gamePlayType = Common::GptIntegral;
     EXPECT_EQ(standing(scene_main::PlayInit), (Names{Home, Frame})) << "there is no choice of props";
     addPanel<Props>(UILayers::Layer0);

@@ -1,0 +1,368 @@
+#include "social/models/invite_room_part.h"
+
+#include <algorithm>
+
+#include "account/account_link.h"
+#include "account/timer_part.h"
+#include "account/user_part.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
+#include "economy/owned/prop_part.h"
+#include "engine/scene/world.h"
+#include "match/rooms/room_part.h"
+#include "match/search/match_part.h"
+#include "net/clients/game_hall.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
+#include "social/models/chat_room_part.h"
+#include "ui/panels/ui_manager.h"
+
+using HotFixProject::Manager::UIManager;
+using nyFramework::ny_update;
+
+namespace {
+
+namespace Notices = Proto::SysClassifyGameNty;
+
+constexpr auto NoHeadFails = NoHead::IsFailure;
+constexpr int RemovedText = 197_text, ReleasedText = 198_text;
+
+template <class Reply>
+int codeOf(const std::shared_ptr<Reply>& reply) {
+    return reply ? codeOf(*reply, NoHeadFails) : -1;
+}
+
+bool inInviteRoom() {
+    return RoomPart::ins().RoomType() == Common::GptInvitation;
+}
+
+/// The player sees it in his chat with the friend, who gets a notice.
+void fileInvitation(std::int64_t uid) {
+    const auto message = std::make_shared<EventInformData>();
+    message->senduid = UserPart::Uid;
+    message->receiveuid = uid;
+    message->contenttype = Proto::Msg::InviteRoom;
+    message->content = RoomPart::ins().RoomID();
+    message->time = TimerPart::SERVICE_TIME();
+    ChatRoomPart::ins().AddChatRoomInfo(uid, message);
+}
+
+auto lastWithUid(GameHallCommon::InviteRoomData& data, std::int64_t uid) {
+    auto& members = *data.mutable_room_user_info();
+    auto found = members.end();
+    for (auto member = members.begin(); member != members.end(); ++member)
+        if (member->user_basic_info().uid() == uid) found = member;
+    return found;
+}
+
+}  // namespace
+
+InviteRoomPart& InviteRoomPart::ins() {
+    static InviteRoomPart part;
+    return part;
+}
+
+InviteRoomPart::InviteRoomPart() {
+    AddPartListner(PartEvent::APP_ACTIVE);
+    AddPartListner(PartEvent::NET_RECONNECT);
+    const auto hear = [this](RoomPart::EventType type, RoomPart::Listener listener) {
+        heard_.push_back(RoomPart::ins().EventListener(type, std::move(listener)));
+    };
+    for (const auto type : {RoomPart::UserJoinRoom, RoomPart::UserLeaveRoom})
+        hear(type, [this](const std::string&, const RoomPart::Message&) { RefreshRoom(); });
+    hear(RoomPart::RoomRelease, [this](const std::string&, const RoomPart::Message&) { RoomDestroy(); });
+    hear(RoomPart::KickNty, [this](const std::string&, const RoomPart::Message& message) {
+        if (const auto kick = std::dynamic_pointer_cast<Notices::KickNty>(message)) OwnerKickNty(kick->to_uid());
+    });
+}
+
+void InviteRoomPart::OnPartEvent(PartEvent, const engine::Data&) {
+    // A return that waits for its next try has found its moment.
+    timers_.clear();
+    RefreshRoom();
+}
+
+const InviteRoomPart::Member* InviteRoomPart::GetUserInfo(std::int64_t uid) const {
+    if (!RoomData) return nullptr;
+    const auto& members = RoomData->room_user_info();
+    const auto found =
+        std::ranges::find_if(members, [&](const Member& member) { return member.user_basic_info().uid() == uid; });
+    return found == members.end() ? nullptr : &*found;
+}
+
+const InviteRoomPart::Member* InviteRoomPart::GetOther() const {
+    const Member* other = nullptr;
+    if (RoomData)
+        for (const Member& member : RoomData->room_user_info())
+            if (member.user_basic_info().uid() != UserPart::Uid) other = &member;
+    return other;
+}
+
+// --- who is in it ----------------------------------------------------------------------------------------------------
+
+bool InviteRoomPart::takeData(const DataReply& reply) {
+    if (codeOf(reply) != 0 || !reply->room_data().has_invite()) return false;
+    RoomData = {reply, reply->mutable_room_data()->mutable_invite()};
+    Loger::Debug(AUtils::PrintInfo(*RoomData));
+    return true;
+}
+
+void InviteRoomPart::CheckInRoom(const Finish& finish) {
+    if (!inInviteRoom()) return finish(false);
+    RoomPart::ins().GetRoomData([this, finish](const DataReply& reply) {
+        if (takeData(reply)) return finish(true);
+        // None: he has left it meanwhile.
+        if (!reply || !inInviteRoom()) return finish(false);
+        RoomPart::ins().LeaveRoom([finish](const auto&) { finish(false); });
+    });
+}
+
+void InviteRoomPart::RefreshRoom(const Finish& finish) {
+    CheckInRoom([this, finish](bool inside) {
+        inside ? show() : RoomDestroy();
+        finish(inside);
+    });
+}
+
+void InviteRoomPart::show() const {
+    // After a match it must not cover the result.
+    if (engine::World::instance().activeScene() != "scene_main") return;
+    UIManager& panels = UIManager::Instance();
+    if (!panels.CheckOpen(Screen)) panels.Open(Screen);
+    panels.OnMessage(Screen, RoomLoaded);
+}
+
+// --- into it ---------------------------------------------------------------------------------------------------------
+
+bool InviteRoomPart::comeBack(const Finish& finish) {
+    RoomPart& room = RoomPart::ins();
+    if (!room.isInRoom()) return false;
+    if (!inInviteRoom()) {
+        finish(false);
+        return true;
+    }
+    // Taking the card again leads back to the voices, which were left with the screen.
+    const RoomPart::Info held = room.info();
+    room.update_roomInfo(&held);
+    RefreshRoom(finish);
+    return true;
+}
+
+void InviteRoomPart::BuildRoom(const Finish& finish) {
+    if (comeBack(finish)) return;
+    RoomPart::ins().CreateRoom("", Common::GptInvitation, Common::GrmTwoPlayers, [this, finish](const auto& reply) {
+        // The server still has him in a room that he could not leave properly.
+        if (codeOf(reply) == CommonRsp::CommonErrorUserIsExistInRoom)
+            return RoomPart::ins().CheckInRoom([this, finish](const auto&) {
+                if (!comeBack(finish)) finish(false);
+            });
+        if (codeOf(reply) != 0) {
+            toastFailure(reply);
+            return finish(false);
+        }
+        RoomPart::ins().GetRoomData([this, finish](const DataReply& data) {
+            const bool loaded = takeData(data);
+            finish(loaded);
+            if (loaded) show();
+        });
+    });
+}
+
+void InviteRoomPart::AcceptInvite(const std::string& roomid, const Finish& finish) {
+    if (comeBack(finish)) return;
+    RoomPart::Info room;
+    room.set_room_id(roomid);
+    room.set_game_room_mode(Common::GrmTwoPlayers);
+    room.set_game_play_type(Common::GptInvitation);
+    RoomPart::ins().JoinRoom(room, [this, finish](const auto& joined) {
+        if (!RoomPart::ins().isInRoom()) {
+            toastFailure(joined);
+            return finish(false);
+        }
+        RoomPart::ins().GetRoomData([this, finish](const DataReply& data) {
+            const bool loaded = takeData(data);
+            loaded ? show() : toastFailure(data);
+            finish(loaded);
+        });
+    });
+}
+
+void InviteRoomPart::InvitePlayer(std::int64_t uid, const Finish& finish) {
+    GameHall::InvitePlayerReq request;
+    request.set_room_id(RoomPart::ins().RoomID());
+    request.set_game_play_type(Common::GptInvitation);
+    request.set_from_id(UserPart::Uid);
+    request.set_to_id(uid);
+    GClientGameHall::InvitePlayer(request, [uid, finish](const auto& reply) {
+        const bool invited = codeOf(reply) == 0;
+        invited ? fileInvitation(uid) : AccountLink::instance().toast(48_text);
+        finish(invited);
+    });
+}
+
+void InviteRoomPart::ChatInvite(std::int64_t uid, const Finish& finish) {
+    BuildRoom([this, uid, finish](bool built) {
+        if (built) InvitePlayer(uid);
+        finish(built);
+    });
+}
+
+// --- in it -----------------------------------------------------------------------------------------------------------
+
+void InviteRoomPart::SetProp(int kind, const Finish& finish) {
+    GameHall::SetRoomPropsReq request;
+    request.set_player_id(UserPart::Uid);
+    request.set_props(static_cast<GameCommon::PropsKind>(kind));
+    GClientGameHall::SetRoomProps(request, [kind, finish](const auto& reply) {
+        const bool taken = codeOf(reply) == 0;
+        if (taken) {
+            MatchPart::ins().propsKind = kind;
+        } else {
+            toastFailure(reply);
+            PropPart::ins().reload();
+        }
+        finish(taken);
+    });
+}
+
+void InviteRoomPart::KickPlayer(const Finish& finish) {
+    const Member* other = GetOther();
+    if (!other) return finish(false);
+    RoomPart::ins().KickPlayer(other->user_basic_info().uid(),
+                               [this, finish, uid = other->user_basic_info().uid()](int code) {
+                                   if (code == 0)
+                                       removeMember(uid);
+                                   else
+                                       AccountLink::instance().toast(48_text);
+                                   finish(code == 0);
+                               });
+}
+
+void InviteRoomPart::LeaveRoom(const Finish& finish) {
+    const auto left = [this, finish] {
+        Loger::Debug("离开房间！");
+        RoomData = nullptr;
+        finish(true);
+    };
+    if (!RoomPart::ins().isInRoom()) return left();
+    RoomPart::ins().LeaveRoom([left, finish](const auto& reply) {
+        const int code = codeOf(reply);
+        code == 0 || code == CommonRsp::CommonErrorNotInRoom ? left() : finish(false);
+    });
+}
+
+// --- after a match ---------------------------------------------------------------------------------------------------
+
+void InviteRoomPart::ReturnRoom(bool build, const Finish& finish) {
+    Loger::Debug("=================结束游戏返回房间===========");
+    if (build && RoomData) {
+        auto& members = *RoomData->mutable_room_user_info();
+        // Until the server tells who is back, both are waited for.
+        if (members.size() > 1)
+            for (int i = 0; i < 2; ++i) members[i].set_is_ready(false);
+        show();
+    }
+    RoomPart::ins().CheckInRoom([this, build, finish](const auto& reply) {
+        const auto ended = [this, finish] {
+            finish(false);
+            RoomDestroy();
+        };
+        if (codeOf(reply) != 0) return ended();
+        CheckInRoom([this, build, finish, ended](bool inside) { inside ? playOn(build, finish) : ended(); });
+    });
+}
+
+void InviteRoomPart::playOn(bool build, const Finish& finish) {
+    const Member* own = GetUserInfo(UserPart::Uid);
+    if (!own) {
+        RoomPart::ins().LeaveRoom();
+        return UIManager::Instance().Close(Screen);
+    }
+    const auto enter = [this, build] {
+        if (build) show();
+    };
+    if (own->is_ready()) return enter();
+    GameHall::KeepPlayingGameReq request;
+    request.set_player_id(UserPart::Uid);
+    request.set_room_id(RoomPart::ins().RoomID());
+    GClientGameHall::KeepPlayingGame(request, [this, build, finish, enter](const auto& reply) {
+        constexpr float AskAgainSeconds = 2;
+        if (!reply)
+            return ny_update::doLater(
+                timers_, [this, build, finish] { ReturnRoom(build, finish); }, AskAgainSeconds);
+        codeOf(reply) == 0 ? enter() : finish(false);
+    });
+}
+
+// --- what others do --------------------------------------------------------------------------------------------------
+
+void InviteRoomPart::OnServiceBrd(const PushRoutes::Notice& notice) {
+    const auto kind = static_cast<int>(notice.classify());
+    Loger::Debug("!========邀战房间信息类型：" +
+                 Notices::GameNtyClassify_Name(static_cast<Notices::GameNtyClassify>(kind)));
+    switch (kind) {
+        case Notices::GncGameHallReleaseNty: {
+            // It comes on the voice channel too, and by then he may be in another one.
+            const auto release = decode<Notices::RoomReleaseNty>(notice.content());
+            if (release->room_id().empty() || release->room_id() == RoomPart::ins().RoomID()) RoomDestroy();
+            break;
+        }
+        case Notices::GncGameInvitationInformNty:
+            ChatRoomPart::ins().ReciveRealInviteRoom(*decode<GameHallCommon::HallRoomInfo>(notice.content()));
+            break;
+        case Notices::GncGameUserLeaveRoom:
+            PlayerLeaveRoom(*decode<Member>(notice.content()));
+            break;
+        case Notices::GncGameUserRejoinRoom:
+            RefreshRoom();
+            break;
+        case Notices::GncGameUserChangeProps:
+            PlayerChangeProp(decode<Member>(notice.content()));
+            break;
+        default:
+            break;
+    }
+}
+
+void InviteRoomPart::PlayerLeaveRoom(const Member& member) {
+    const std::int64_t uid = member.user_basic_info().uid();
+    if (uid == UserPart::Uid) return drop();
+    if (!RoomData) return;
+    removeMember(uid);
+    UIManager::Instance().OnMessage(Screen, OtherLeft);
+}
+
+void InviteRoomPart::PlayerChangeProp(const std::shared_ptr<Member>& member) {
+    if (!RoomData) return;
+    // A screen that opens later reads it here.
+    if (const auto known = lastWithUid(*RoomData, member->user_basic_info().uid());
+        known != RoomData->mutable_room_user_info()->end())
+        known->set_props(member->props());
+    UIManager::Instance().OnMessage(Screen, PropChanged, member);
+}
+
+void InviteRoomPart::removeMember(std::int64_t uid) {
+    if (!RoomData) return;
+    if (const auto member = lastWithUid(*RoomData, uid); member != RoomData->mutable_room_user_info()->end())
+        RoomData->mutable_room_user_info()->erase(member);
+}
+
+void InviteRoomPart::OwnerKickNty(std::int64_t uid) {
+    if (uid != UserPart::Uid) return;
+    drop();
+    AccountLink::instance().toast(RemovedText);
+}
+
+void InviteRoomPart::RoomDestroy() {
+    const bool shown = UIManager::Instance().CheckOpen(Screen);
+    drop();
+    if (!shown) return;
+    Loger::Debug("============= 邀战房间解散 ============= ");
+    AccountLink::instance().toast(ReleasedText);
+}
+
+void InviteRoomPart::drop() {
+    RoomData = nullptr;
+    // The notice that would free it may be lost with the room's voice channel.
+    if (inInviteRoom()) RoomPart::ins().update_roomInfo(nullptr);
+    UIManager::Instance().Close(Screen);
+}

@@ -1,0 +1,179 @@
+#include <gtest/gtest.h>
+
+#include "account/account_link.h"
+#include "account/user_part.h"
+#include "economy/owned/prop_part.h"
+#include "localserver/game/halls.h"
+#include "localserver/players/robots.h"
+#include "match/rooms/room_part.h"
+#include "match/search/match_part.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
+#include "social/models/chat_room_part.h"
+#include "social/models/invite_room_part.h"
+#include "social/steps.h"
+#include "tests/economy/signed_in_player.h"
+
+namespace {
+
+namespace Notices = Proto::SysClassifyGameNty;
+
+constexpr std::int64_t Friend = localserver::first_robot;
+
+/// A player who opens a room for duels with his friend.
+class InviteRoom : public SignedInPlayer {
+  protected:
+    InviteRoom() {
+        registerSocialSteps();
+        for (const char* step : {"ChatRoomInfo", "PropInfo"}) run(step);
+        AccountLink::instance().toast = [this](int text) { toasts.push_back(text); };
+        AccountLink::instance().toastOfCode = [this](int code) { toasts.push_back(-code); };
+    }
+    ~InviteRoom() override {
+        AccountLink::instance() = {};
+        RoomPart::ins().update_roomInfo(nullptr);
+        room.RoomData = nullptr;
+    }
+
+    /// Does something that tells whether it went well.
+    template <class Action, class... Arguments>
+    bool tried(Action action, const Arguments&... arguments) {
+        std::optional<bool> result;
+        (room.*action)(arguments..., [&](bool well) { result = well; });
+        EXPECT_TRUE(stepUntil([&] { return result.has_value(); }));
+        return result.value_or(false);
+    }
+    /// As the game server's socket brings it.
+    void notice(int classify, const google::protobuf::Message& content = Notices::RoomReleaseNty()) {
+        PushRoutes::Notice told;
+        told.set_classify(static_cast<std::uint32_t>(classify));
+        told.set_content(content.SerializeAsString());
+        room.OnServiceBrd(told);
+    }
+    static InviteRoomPart::Member member(std::int64_t uid) {
+        InviteRoomPart::Member member;
+        member.mutable_user_basic_info()->set_uid(uid);
+        return member;
+    }
+
+    /// With the server's room of the player.
+    template <class Action>
+    void atServer(Action action) {
+        const std::lock_guard lock(server->world().mutex);
+        action(*server->world().halls, server->world().halls->of(UserPart::Uid));
+    }
+    void friendComes() {
+        atServer([](localserver::Halls& halls, localserver::Hall* hall) { halls.join(*hall, Friend); });
+        notice(Notices::GncGameUserRejoinRoom);
+        ASSERT_TRUE(stepUntil([this] { return members() == 2; }));
+    }
+    int members() const { return room.RoomData ? room.RoomData->room_user_info_size() : 0; }
+
+    InviteRoomPart& room = InviteRoomPart::ins();
+    std::vector<int> toasts;
+};
+
+TEST_F(InviteRoom, AFriendIsInvitedComesAndIsSentOut) {
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    EXPECT_EQ(members(), 1);
+    EXPECT_FALSE(tried(&InviteRoomPart::KickPlayer)) << "nobody else is here";
+    EXPECT_TRUE(tried(&InviteRoomPart::InvitePlayer, Friend));
+    const auto& chat = ChatRoomPart::ins().GetChatInfoList(Friend);
+    ASSERT_EQ(chat.size(), 1u);
+    EXPECT_EQ(chat.back()->content, RoomPart::ins().RoomID());
+
+    friendComes();
+    ASSERT_TRUE(room.GetOther());
+    EXPECT_EQ(room.GetOther()->user_basic_info().uid(), Friend);
+    const int free = PropPart::ins().IdlePropId;
+    EXPECT_TRUE(tried(&InviteRoomPart::SetProp, free));
+    EXPECT_EQ(MatchPart::ins().propsKind, free);
+    EXPECT_TRUE(tried(&InviteRoomPart::KickPlayer));
+    EXPECT_EQ(members(), 1);
+    EXPECT_TRUE(toasts.empty());
+    EXPECT_FALSE(tried(&InviteRoomPart::SetProp, -1));
+    EXPECT_EQ(toasts.size(), 1u);
+}
+
+TEST_F(InviteRoom, WhoIsInOneGetsBackIntoIt) {
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    const std::string own = RoomPart::ins().RoomID();
+    room.RoomData = nullptr;
+    EXPECT_TRUE(tried(&InviteRoomPart::AcceptInvite, std::string("another")));
+    EXPECT_EQ(RoomPart::ins().RoomID(), own);
+    EXPECT_EQ(members(), 1);
+    // Only the client has forgotten it.
+    RoomPart::ins().update_roomInfo(nullptr);
+    EXPECT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    EXPECT_EQ(RoomPart::ins().RoomID(), own);
+    RoomPart::ins().update_roomInfo(nullptr);
+    EXPECT_TRUE(tried(&InviteRoomPart::AcceptInvite, own));
+    EXPECT_EQ(RoomPart::ins().RoomID(), own);
+    EXPECT_TRUE(tried(&InviteRoomPart::ChatInvite, Friend)) << "into his own";
+    const auto& chat = ChatRoomPart::ins();
+    ASSERT_TRUE(stepUntil([&] { return !chat.GetChatInfoList(Friend).empty(); }));
+    EXPECT_EQ(chat.GetChatInfoList(Friend).back()->content, own);
+}
+
+TEST_F(InviteRoom, LeavingAlwaysLeadsOut) {
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    atServer([](localserver::Halls& halls, localserver::Hall* hall) { halls.leave(*hall, UserPart::Uid); });
+    EXPECT_TRUE(tried(&InviteRoomPart::LeaveRoom)) << "he was out already";
+    EXPECT_FALSE(room.RoomData);
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    RoomPart::ins().update_roomInfo(nullptr);
+    EXPECT_TRUE(tried(&InviteRoomPart::LeaveRoom)) << "after one that was refused";
+    EXPECT_FALSE(room.RoomData);
+}
+
+TEST_F(InviteRoom, HearsWhatOthersDo) {
+    const auto released = [](const std::string& id) {
+        Notices::RoomReleaseNty release;
+        release.set_room_id(id);
+        return release;
+    };
+    struct Case {
+        const char* what;
+        std::function<void()> happens;
+        int stay;
+    };
+    const Case cases[] = {
+        {"the friend leaves", [&] { notice(Notices::GncGameUserLeaveRoom, member(Friend)); }, 1},
+        {"a stranger leaves", [&] { notice(Notices::GncGameUserLeaveRoom, member(Friend + 1)); }, 2},
+        {"the player is sent out", [&] { notice(Notices::GncGameUserLeaveRoom, member(UserPart::Uid)); }, 0},
+        {"another room closes", [&] { notice(Notices::GncGameHallReleaseNty, released("another")); }, 2},
+        {"the room closes", [&] { notice(Notices::GncGameHallReleaseNty, released(RoomPart::ins().RoomID())); }, 0},
+    };
+    for (const Case& c : cases) {
+        ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom)) << c.what;
+        friendComes();
+        c.happens();
+        EXPECT_EQ(members(), c.stay) << c.what;
+        EXPECT_EQ(RoomPart::ins().isInRoom(), c.stay > 0) << c.what << ": or he could never enter another one";
+        atServer([](localserver::Halls& halls, localserver::Hall* hall) { halls.leave(*hall, UserPart::Uid); });
+        RoomPart::ins().update_roomInfo(nullptr);
+    }
+}
+
+TEST_F(InviteRoom, AfterAMatchHeIsReadyForTheNext) {
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    friendComes();
+    atServer([](localserver::Halls&, localserver::Hall* hall) {
+        for (localserver::HallMember& member : hall->members) member.ready = false;
+    });
+    const auto readyAtServer = [this] {
+        bool ready = false;
+        atServer([&](auto&, localserver::Hall* hall) { ready = hall->find(UserPart::Uid)->ready; });
+        return ready;
+    };
+    // The first try is lost.
+    server->faults().order({.on = "KeepPlayingGame", .how = localserver::Fault::How::drop});
+    room.ReturnRoom(true);
+    EXPECT_TRUE(stepUntil(readyAtServer));
+
+    server.restart();
+    EXPECT_FALSE(tried(&InviteRoomPart::ReturnRoom, true)) << "the room is gone";
+    EXPECT_FALSE(room.RoomData);
+    EXPECT_FALSE(RoomPart::ins().isInRoom());
+}
+
+}  // namespace
