@@ -1,6 +1,9 @@
 #include "social/panels.h"
 
 #include "core/tools/strings.h"
+#include "lobby/frame/lobby_tab.h"
+#include "lobby/frame/main_ctrl.h"
+#include "social/chat/chat_room_ctrl.h"
 #include "social/friends/social_ctrl.h"
 #include "social/invite/invite_room_ctrl.h"
 #include "ui/panels/panel_contents.h"
@@ -8,13 +11,36 @@
 
 using namespace HotFixProject;
 
-void registerSocialPanels() {
-    Manager::UIManager& panels = Manager::UIManager::Instance();
-    panels.Register<Controller::SocialCtrl>(UILayers::Layer0, "ui/social.ab", "SocialPanel");
-    panels.Register<Controller::InviteRoomCtrl>(UILayers::Layer3, "ui/inviteroom.ab", "InviteRoomPanel");
+namespace {
+
+/// A player by his number, else the first friend, else some robot.
+void openChat(const std::string& uid) {
+    constexpr std::int64_t SomeRobot = 101;
+    const auto& friends = SocialPart::ins().Friends;
+    const std::int64_t partner = toNumber<std::int64_t>(uid).value_or(friends.empty() ? SomeRobot : friends[0]->uid());
+    SocialPart::ins().LookFriend(partner, [](const auto& info) { ChatRoomPart::ins().Open(info); });
+}
+
+void addContents() {
+    PanelContents::add(Controller::ChatRoomCtrl::ClassName, openChat);
     // With the uid of a friend who is invited.
     PanelContents::add(Controller::InviteRoomCtrl::ClassName, [](const std::string& uid) {
         const auto guest = toNumber<std::int64_t>(uid);
         guest ? InviteRoomPart::ins().ChatInvite(*guest) : InviteRoomPart::ins().BuildRoom();
     });
+    // The lobby's frame opens its own screens, with their tabs.
+    PanelContents::add(Controller::SocialCtrl::ClassName, [](const std::string&) {
+        Manager::UIManager::Instance().OnMessage<Controller::MainCtrl>(Controller::MainCtrl::ShowTab,
+                                                                       LobbyTab::Friends);
+    });
+}
+
+}  // namespace
+
+void registerSocialPanels() {
+    Manager::UIManager& panels = Manager::UIManager::Instance();
+    panels.Register<Controller::SocialCtrl>(UILayers::Layer0, "ui/social.ab", "SocialPanel");
+    panels.Register<Controller::ChatRoomCtrl>(UILayers::Layer2, "ui/chatroom.ab", "ChatRoomPanel");
+    panels.Register<Controller::InviteRoomCtrl>(UILayers::Layer3, "ui/inviteroom.ab", "InviteRoomPanel");
+    addContents();
 }

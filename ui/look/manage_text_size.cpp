@@ -10,6 +10,10 @@ void ManageTextSize::Calculateout(const std::string& text, engine::Text& label, 
     const float width = label.preferredWidth(shown);
     if (width > size.x || shown.find('\n') != std::string::npos) size.y = label.preferredHeight(shown, size.x);
     label.setText(shown);
+    // Where the lines begin depends on the writing.
+    engine::Text::Style style = label.style();
+    style.align = label.readsRightToLeft() ? engine::Text::Align::Right : engine::Text::Align::Left;
+    label.setStyle(style);
     label.node().setSize({std::min(width, size.x), size.y});
     nyFramework::ny_update::doLater(
         timers_,

@@ -1,0 +1,142 @@
+#include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
+#include "engine/elements/text.h"
+#include "lobby/panels.h"
+#include "localserver/players/friends.h"
+#include "social/chat/chat_room_ctrl.h"
+#include "social/friends/social_ctrl.h"
+#include "tests/social/befriended_player.h"
+#include "ui/touch/util_button.h"
+
+namespace {
+
+using engine::Node;
+using HotFixProject::Controller::ChatRoomCtrl;
+using HotFixProject::Controller::SocialCtrl;
+
+class SocialScreens : public BefriendedPlayer {
+  protected:
+    SocialScreens() { registerLobbyPanels(); }
+
+    template <class T>
+    Node& open() {
+        const auto panel = panels.Open<T>();
+        EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
+        settle();
+        return *panel->gameObject;
+    }
+    static void press(const Node& root, const std::string& path) {
+        Util_Button::onClick(root.at(path).need<engine::Button>());
+        settle();
+    }
+    void inWorld(const std::function<void(localserver::World&)>& change) {
+        const std::lock_guard lock(server->world().mutex);
+        change(server->world());
+    }
+    /// What the label of each row in a list says, from above.
+    static std::string column(const Node& list, const std::string& label) {
+        std::map<float, std::string, std::greater<>> rows;
+        for (const auto& row : list.at("Content").children())
+            if (row->shown() && row->localPosition().x < 1000)
+                rows[row->localPosition().y] = row->at(label).need<engine::Text>().text();
+        std::string all;
+        for (const auto& [y, text] : rows) all += "|" + text;
+        return all.substr(std::min<std::size_t>(all.size(), 1));
+    }
+    static std::string nameOf(std::int64_t uid) {
+        std::string name;
+        SocialPart::ins().LookFriend(uid, [&](const auto& info) { name = info->user_info().basic_info().nick_name(); });
+        EXPECT_TRUE(stepUntil([&] { return !name.empty(); }));
+        return name;
+    }
+};
+
+TEST_F(SocialScreens, FriendsComeAndGo) {
+    run("SocialInfo");
+    const Node& view = open<SocialCtrl>();
+    const Node& list = view.at("FriendsMenu/ScrollView");
+    EXPECT_TRUE(view.at("FriendsMenu/notfrined").active());
+    for (const std::int64_t uid : {Ann, Ben}) SocialPart::ins().FollowFriend(uid);
+    settle();
+    EXPECT_FALSE(view.at("FriendsMenu/notfrined").active());
+    EXPECT_EQ(column(list, "name"), nameOf(Ben) + "|" + nameOf(Ann)) << "the latest first";
+
+    Node& lowest = *list.at("Content").children().back();
+    press(lowest, "unfollow");
+    EXPECT_TRUE(view.at("UnfollowMenu").active());
+    press(view, "UnfollowMenu/bg/remove");
+    EXPECT_FALSE(view.at("UnfollowMenu").active());
+    EXPECT_EQ(SocialPart::ins().Friends.size(), 1u);
+    inWorld([](localserver::World& world) { EXPECT_EQ(localserver::followedBy(world, UserPart::Uid).size(), 1u); });
+}
+
+TEST_F(SocialScreens, UnreadMessagesAreSeenFirst) {
+    constexpr std::int64_t Nobody = 999;
+    for (int i = 0; i < 100; ++i) write(Ann, std::to_string(i));
+    run("ChatRoomInfo");
+    Proto::Msg::Msg ghost = write(Ben, "hi");
+    chats.ReceiveRealTimeChat(ghost);
+    ghost.set_from_uin(Nobody);
+    chats.ReceiveRealTimeChat(ghost);
+    const Node& view = open<SocialCtrl>();
+    EXPECT_TRUE(view.at("MessageMenu").active());
+    const Node& list = view.at("MessageMenu/ScrollView");
+    EXPECT_EQ(column(list, "name"), "|" + nameOf(Ben) + "|" + nameOf(Ann)) << "a deleted account hides nobody";
+    EXPECT_EQ(column(list, "number/Text"), "1|1|...");
+}
+
+TEST_F(SocialScreens, TheLastTenOpponents) {
+    std::vector<std::int64_t> players;
+    for (std::int64_t uid = 101; uid <= 113; ++uid) players.push_back(uid);
+    std::string expected;
+    for (const std::int64_t uid : players) {
+        server.wind(1000);
+        inWorld([&](localserver::World& world) { localserver::rememberOpponents(world, {UserPart::Uid, uid}); });
+        if (uid > 103) expected = nameOf(uid) + (expected.empty() ? "" : "|") + expected;
+    }
+    const Node& view = open<SocialCtrl>();
+    view.at("TgMenu/tg_recent").need<engine::Toggle>().press();
+    settle();
+    EXPECT_EQ(column(view.at("RecentMenu/ScrollView"), "name"), expected);
+}
+
+TEST_F(SocialScreens, AChatKeepsWhatWasNotSent) {
+    run("ChatRoomInfo");
+    const auto chatWith = [&](std::int64_t uid) -> Node& {
+        SocialPart::ins().LookFriend(uid, [&](const auto& info) { chats.Open(info); });
+        EXPECT_TRUE(stepUntil([&] { return chats.Chating && chats.chatPartner() == uid; }));
+        settle();
+        return *panels.GetCtrl<ChatRoomCtrl>(false)->gameObject;
+    };
+    Node& view = chatWith(Ann);
+    auto& input = view.at("LowMenu/view/InputField").need<engine::InputField>();
+    const auto& button = view.at("LowMenu/view/btn_send").need<engine::Button>();
+    EXPECT_FALSE(button.interactable());
+    input.setText(" ");
+    EXPECT_FALSE(button.interactable());
+    input.setText("see you 😀");
+    EXPECT_EQ(input.text(), "see you [1f600]");
+    EXPECT_TRUE(button.interactable());
+    chatWith(Ben);
+    EXPECT_EQ(input.text(), "");
+    chatWith(Ann);
+    EXPECT_EQ(input.text(), "see you [1f600]");
+
+    press(view, "LowMenu/view/btn_send");
+    EXPECT_EQ(input.text(), "");
+    EXPECT_TRUE(stepUntil([&] { return chats.GetChatInfoList(Ann).size() == 1; }));
+    chats.ReceiveRealTimeChat(write(Ann, std::string(90, 'm') + " [hello]"));
+    settle();
+    EXPECT_FALSE(chats.GetHaveNReadMessage());
+    const auto& bubbles = view.at("ChatMenu/Content").children();
+    ASSERT_EQ(bubbles.size(), 2u);
+    EXPECT_EQ(bubbles[0]->at("chat/chatfram/Text").need<engine::Text>().text(), "see you 😀");
+    EXPECT_FLOAT_EQ(bubbles[0]->size().y, 125);
+    EXPECT_GT(bubbles[1]->size().y, 150);
+    EXPECT_FLOAT_EQ(bubbles[1]->at("chat/chatfram/Text").size().x, 395);
+
+    panels.Close<ChatRoomCtrl>();
+    EXPECT_FALSE(chats.Chating);
+}
+
+}  // namespace
