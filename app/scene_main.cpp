@@ -10,14 +10,15 @@
 #include "core/hub/frame_hub.h"
 #include "core/resources/scene_mgr.h"
 #include "core/tools/loger.h"
+#include "engine/host/window.h"
 #include "match/guide/guide_part.h"
 #include "match/rooms/room_match_part.h"
 #include "match/rooms/room_part.h"
-#include "engine/host/window.h"
 #include "match/search/match_part.h"
 #include "progress/season_part.h"
 #include "progress/segment_part.h"
 #include "progress/unlock_part.h"
+#include "social/models/held_room.h"
 #include "social/models/invite_room_part.h"
 #include "ui/panels/ui_manager.h"
 
@@ -84,7 +85,7 @@ void scene_main::showWhereThePlayerIs() {
             InviteRoomPart::ins().ReturnRoom(true);
             break;
         case Common::GptChat:
-            open("VoiceRoomCtrl");
+            returnToHeldRoomOr([] {});
             break;
         default:
             break;

@@ -9,6 +9,7 @@
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "social/models/chat_room_part.h"
 #include "social/models/invite_room_part.h"
+#include "social/models/voice_chat_part.h"
 
 namespace {
 
@@ -50,4 +51,9 @@ void registerSocialSteps() {
     EconomyLink::instance().chatPartner = [] { return ChatRoomPart::ins().chatPartner(); };
     EconomyLink::instance().fileGift = fileGift;
     registerInviteRoom();
+    steps.fill("VoiceChatPart::UpdatePropTime", [] { VoiceChatPart::ins().UpdatePropTime(); });
+    steps.fill("GetVoiceChat", [](const Report& report) {
+        VoiceChatPart::ins().Init();
+        VoiceChatPart::ins().LoginLoad(report);
+    });
 }

@@ -13,17 +13,23 @@
 void RankingItem::RefreshData(engine::Node& view) {
     constexpr int FirstPlace = 4;
     engine::Node& point = view.at("point");
-    const Common::UserBasicInfo& card = player_->user_info();
     Util_Button::Register(point.at("btn").need<engine::Button>(),
-                          [uid = card.uid()] { HotFixProject::Controller::UserInfoCtrl::showPlayer(uid); });
+                          [uid = player_.uid] { HotFixProject::Controller::UserInfoCtrl::showPlayer(uid); });
     point.at("count").need<engine::Text>().setText(std::to_string(Index + FirstPlace));
-    engine::Text& name = point.at("name").need<engine::Text>();
-    name.setText(StringPart::ins().EditText(card.nick_name()));
-    Util_Text::LimitWidth(name);
-    showScore(point.at("rankinginfo"), board_, player_->score());
-    HeadPanel(point.at("Head")).LoadInterface(&card, true);
+    point.at("name").need<engine::Text>().setText("");
+    showScore(point.at("rankinginfo"), board_, player_.score);
+    HeadPanel nobody(point.at("Head"));
+    player_.askCard([this](const Common::UserBasicInfo& card) { showCard(card); });
     slideIn(point);
     RefreshFinish();
+}
+
+void RankingItem::showCard(const Common::UserBasicInfo& card) {
+    if (!gameObject) return;
+    engine::Text& name = gameObject->at("point/name").need<engine::Text>();
+    name.setText(StringPart::ins().EditText(card.nick_name()));
+    Util_Text::LimitWidth(name);
+    HeadPanel(gameObject->at("point/Head")).LoadInterface(&card, true);
 }
 
 void RankingItem::slideIn(engine::Node& point) {

@@ -29,27 +29,14 @@ using Manager::UIManager;
 using nyFramework::ny_update;
 
 constexpr int TabSound = 3_sound;
-constexpr std::size_t Podium = 3;
 constexpr const char* Own = "SelfMenu/bg/";
 
-void showName(Text& label, const std::string& name) {
-    label.setText(StringPart::ins().EditText(name));
-    Util_Text::LimitWidth(label);
-}
-
-/// None for a place that nobody has.
-void showWinner(Node& place, Rank::RankingType board, const RankingListPart::Row& winner) {
-    place.setActive(winner != nullptr);
-    if (!winner) return;
-    const Common::UserBasicInfo& card = winner->user_info();
-    showName(place.at("name").need<Text>(), card.nick_name());
-    showScore(place.at("rankinginfo"), board, winner->score());
-    SpriteManager::GetCountry(card.country(), place.at("headbg/country").need<Image>());
-    SpriteManager::GetPalyerHead(&card, place.at("headmask/head").need<Image>());
-    if (card.has_level_info())
-        SpriteManager::GetSegmentBySeg(card.level_info().exp(), place.at("headbg/dIcon").need<Image>());
-    Util_Button::Register(place.at("headbg").need<engine::Button>(),
-                          [uid = card.uid()] { UserInfoCtrl::showPlayer(uid); });
+std::vector<RankRow> rowsOf(const std::vector<RankingListPart::Row>& players) {
+    std::vector<RankRow> rows;
+    for (const RankingListPart::Row& player : players)
+        rows.push_back({player->user_info().uid(), player->score(),
+                        [player](const RankRow::ShowCard& show) { show(player->user_info()); }});
+    return rows;
 }
 
 /// What the player has gathered for a board, as far as the client knows.
@@ -71,9 +58,8 @@ std::int64_t ownScore(Rank::RankingType board) {
 
 void RankingListCtrl::Init() {
     ScreenCtrl::Init();
-    ranklist = std::make_unique<ny_Scrollview>(
-        child("ScrollView"), ny_Scrollview::SVConfig{.spacing = 15, .top = 30, .bottom = 60, .dragable = false});
-    ranklist->AddItem(child("ScrollView/item"));
+    constexpr float OwnCard = 60;
+    board_ = std::make_unique<RankBoard>(*gameObject, OwnCard);
     bindTabs();
     ownHead_ = std::make_unique<HeadPanel>(child(std::string(Own) + "Head"));
     control<Text>(std::string(Own) + "count").setText("");
@@ -91,7 +77,7 @@ void RankingListCtrl::Open() {
 
 void RankingListCtrl::Close() {
     ScreenCtrl::Close();
-    if (ranklist) ranklist->Clear(false);
+    if (board_) board_->Clear();
 }
 
 void RankingListCtrl::bindTabs() {
@@ -113,8 +99,7 @@ void RankingListCtrl::bindTabs() {
 
 void RankingListCtrl::LoadRankList() {
     UIManager::Instance().Open<LoadingCtrl>();
-    ranklist->config.dragable = false;
-    for (const auto& place : child("Top3/Viewport").children()) place->setActive(false);
+    board_->Clear();
     RankingListPart::ins().GetRankList(type, [this, asked = type, view = gameObject](const Rows& rows) {
         // First of all: the ball covers everything, wherever the player is by now.
         UIManager::Instance().Close<LoadingCtrl>();
@@ -123,26 +108,8 @@ void RankingListCtrl::LoadRankList() {
 }
 
 void RankingListCtrl::showBoard(const Rows& rows) {
-    std::size_t place = 0;
-    for (const auto& winner : child("Top3/Viewport").children()) {
-        showWinner(*winner, type, place < rows.size() ? rows[place] : nullptr);
-        ++place;
-    }
-    showList(rows);
+    board_->LoadListData(type, rowsOf(rows));
     LoadUserRank(rows);
-}
-
-void RankingListCtrl::showList(const Rows& rows) {
-    ny_update::ClearLater(*this);
-    std::vector<ny_Scrollview::ItemPtr> items;
-    for (std::size_t i = Podium; i < rows.size(); ++i) items.push_back(std::make_shared<RankingItem>(type, rows[i]));
-    const float arriving =
-        static_cast<float>(std::min<std::size_t>(items.size(), RankingItem::SlidingRows)) * RankingItem::SlidePause;
-    const bool any = !items.empty();
-    ranklist->SetDatas(std::move(items), 0);
-    if (any)
-        ny_update::doLater(
-            *this, [this] { ranklist->config.dragable = true; }, arriving);
 }
 
 // --- the player himself ----------------------------------------------------------------------------------------------
@@ -165,7 +132,9 @@ void RankingListCtrl::showOwnPlace(int place, std::int64_t score) {
 
 void RankingListCtrl::showOwnCard() {
     ownHead_->LoadInterface(&UserPart::userinfo->basic_info());
-    showName(control<Text>(std::string(Own) + "name"), UserPart::Name());
+    Text& name = control<Text>(std::string(Own) + "name");
+    name.setText(StringPart::ins().EditText(UserPart::Name()));
+    Util_Text::LimitWidth(name);
 }
 
 }  // namespace HotFixProject::Controller

@@ -3,8 +3,8 @@
 #include <memory>
 #include <vector>
 
+#include "lobby/ladder/rank_board.h"
 #include "progress/ranking_list_part.h"
-#include "ui/lists/ny_scrollview.h"
 #include "ui/look/head_panel.h"
 #include "ui/panels/screen_ctrl.h"
 
@@ -25,15 +25,13 @@ class RankingListCtrl final : public ScreenCtrl {
     void bindTabs();
     void LoadRankList();
     void showBoard(const Rows& rows);
-    /// The list stands still until its first rows have come.
-    void showList(const Rows& rows);
     /// Asks for his place when he is not among the best.
     void LoadUserRank(const Rows& rows);
     void showOwnPlace(int place, std::int64_t score);
     void showOwnCard();
 
     Rank::RankingType type = Rank::Exp;
-    std::unique_ptr<ny_Scrollview> ranklist;
+    std::unique_ptr<RankBoard> board_;
     std::unique_ptr<HeadPanel> ownHead_;
 };
 

@@ -52,22 +52,27 @@ void GiftPart::SendGift(std::int64_t to, int gift) {
 }
 
 void GiftPart::ReceieGift(const VexMatch3::InGameGameGiftRsp& message) {
+    if (settle(message.from_uid(), message.to_uid(), static_cast<int>(message.gift_id()), message.amount()))
+        PlayGift(message);
+}
+
+bool GiftPart::settle(std::int64_t from, std::int64_t to, int id, std::uint64_t amount) {
     constexpr std::uint64_t Most = 1'000'000;
-    const auto gift = DataManager::GetConfig<Config::data_14_gamegift>(static_cast<int>(message.gift_id()));
-    if (!gift) return;
-    const auto count = static_cast<std::int64_t>(std::min(message.amount(), Most));
-    if (message.from_uid() == UserPart::Uid) {
+    const auto gift = DataManager::GetConfig<Config::data_14_gamegift>(id);
+    if (!gift) return false;
+    const auto count = static_cast<std::int64_t>(std::min(amount, Most));
+    if (from == UserPart::Uid) {
         const bool priced = gift->Cost.size() == 2;
         if (priced && gift->Cost[0] == 1_item) UserPart::Coin(after(UserPart::Coin(), count * gift->Cost[1]));
         if (priced && gift->Cost[0] == 5_item) UserPart::Diamond(after(UserPart::Diamond(), count * gift->Cost[1]));
         UserPart::Wealth(UserPart::Wealth() + count * gift->wealth);
         SeasonPart::ins().LatestWealth += count * gift->wealth;
     }
-    if (message.to_uid() == UserPart::Uid) {
+    if (to == UserPart::Uid) {
         UserPart::Charm(UserPart::Charm() + count * gift->charm);
         SeasonPart::ins().LatestCharm += count * gift->charm;
     }
-    PlayGift(message);
+    return true;
 }
 
 void GiftPart::PlayGift(const VexMatch3::InGameGameGiftRsp& message) const {

@@ -17,6 +17,8 @@ class GiftPart final : public PartBase {
 
     static void SendGift(std::int64_t to, int gift);
     void ReceieGift(const VexMatch3::InGameGameGiftRsp& message);
+    /// Takes over what a gift has cost and brought the player, if it was his. False when there is no such gift.
+    static bool settle(std::int64_t from, std::int64_t to, int gift, std::uint64_t amount);
 
     /// Of the scene that shows; none between two.
     std::weak_ptr<Game::game_gift> giftpanel;

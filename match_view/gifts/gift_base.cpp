@@ -42,7 +42,7 @@ void gift_base::Clear() {
 }
 
 engine::Vec2 gift_base::above(const engine::Node& doll) const {
-    return sceneObject->toLocal(doll.worldPosition()) + engine::Vec2{0, DollHeart};
+    return sceneObject->toLocal(doll.toWorld({0, DollHeart}));
 }
 
 void gift_base::PlayGift(const engine::Node* from, const engine::Node& to, std::function<void()> arrived) {

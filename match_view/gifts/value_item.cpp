@@ -35,7 +35,7 @@ void ValueItem::Init(const engine::Node& doll, std::int64_t value, Mark mark, st
     number.setColor(engine::Color::hex(value <= 0 ? Loss : mark == Mark::charm ? Charm : Wealth));
     sceneObject->at("charm").setActive(mark == Mark::charm);
     sceneObject->at("wealth").setActive(mark == Mark::wealth);
-    const engine::Vec2 place = sceneObject->parent()->toLocal(doll.worldPosition()) + engine::Vec2{0, OverTheDoll};
+    const engine::Vec2 place = sceneObject->parent()->toLocal(doll.toWorld({0, OverTheDoll}));
     sceneObject->setLocalPosition(place);
     sceneObject->setActive(true);
     ta->ResetFrom();

@@ -12,9 +12,9 @@
 #include "engine/elements/text.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
+#include "social/models/held_room.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
-#include "voice/sdk_zego.h"
 
 namespace HotFixProject::Controller {
 namespace {
@@ -97,22 +97,14 @@ void InviteRoomCtrl::Close() {
         own_->slot.Clear();
         other_->slot.Clear();
     }
-    leaveVoice();
+    leaveRoomVoice();
     BasePanelCtrl::Close();
 }
 
 void InviteRoomCtrl::Destroy() {
-    if (isOpen) leaveVoice();
+    if (isOpen) leaveRoomVoice();
     ny_update::RemoveUpdate(*this);
     BasePanelCtrl::Destroy();
-}
-
-void InviteRoomCtrl::leaveVoice() {
-    using SDK::sdk_Zego;
-    // By now it may be a match's.
-    if (sdk_Zego::room_type != "room") return;
-    if (sdk_Zego::is_Push) sdk_Zego::StopPush();
-    sdk_Zego::LogoutRoom("room");
 }
 
 void InviteRoomCtrl::OnMessage(int msgId, const engine::Data& msg) {

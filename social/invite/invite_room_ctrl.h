@@ -43,7 +43,6 @@ class InviteRoomCtrl final : public BasePanelCtrl {
     void FullPlyers();
     void VSPanel();
     void InviteCountDown();
-    static void leaveVoice();
 
     std::unique_ptr<PropPanel> mPropPanel;
     std::unique_ptr<FriendPicker> mFriendMuen;

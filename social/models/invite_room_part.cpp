@@ -14,6 +14,7 @@
 #include "net/clients/game_hall.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "social/models/chat_room_part.h"
+#include "social/models/held_room.h"
 #include "ui/panels/ui_manager.h"
 
 using HotFixProject::Manager::UIManager;
@@ -137,6 +138,7 @@ bool InviteRoomPart::comeBack(const Finish& finish) {
     RoomPart& room = RoomPart::ins();
     if (!room.isInRoom()) return false;
     if (!inInviteRoom()) {
+        returnToHeldRoomOr([] {});
         finish(false);
         return true;
     }

@@ -190,10 +190,10 @@ void scrollBoard(benchmark::State& state) {
     list.AddItem(viewport.at("item"));
     std::vector<ny_Scrollview::ItemPtr> items;
     for (int i = 0; i < state.range(0); ++i) {
-        const auto player = std::make_shared<Rank::RankListContent>();
-        player->mutable_user_info()->set_nick_name("Player" + std::to_string(i));
-        player->set_score(1000 - i);
-        items.push_back(std::make_shared<RankingItem>(Rank::Exp, player));
+        Common::UserBasicInfo player;
+        player.set_nick_name("Player" + std::to_string(i));
+        const auto card = [player](const RankRow::ShowCard& show) { show(player); };
+        items.push_back(std::make_shared<RankingItem>(Rank::Exp, RankRow{i, 1000 - i, card}));
     }
     list.SetDatas(std::move(items), 0);
     drag(state, viewport, 15);

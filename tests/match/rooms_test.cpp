@@ -6,8 +6,8 @@
 #include "match/rooms/room_part.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
-#include "protocol/socket/sys_notify.pb.h"
 #include "tests/support/client.h"
+#include "tests/support/hall_notice.h"
 #include "tests/support/told_server.h"
 
 namespace {
@@ -35,20 +35,11 @@ class Rooms : public testing::Test {
     void answerData(int code, int members) {
         GameHall::GetRoomDataResp reply;
         reply.mutable_rsp_head()->set_code(code);
-        for (int i = 0; i < members; ++i)
-            reply.mutable_room_data()->mutable_normal_match()->add_room_user_info();
+        for (int i = 0; i < members; ++i) reply.mutable_room_data()->mutable_normal_match()->add_room_user_info();
         server.put("GetRoomData", reply);
     }
-    /// As the voice channel brings it.
     static void notice(int biz, int classify, const std::string& content) {
-        Proto::SysNotify::SingleSysNotify told;
-        told.set_biz(static_cast<std::uint32_t>(biz));
-        told.set_classify(static_cast<std::uint32_t>(classify));
-        told.set_content(content);
-        constexpr char Digits[] = "0123456789abcdef";
-        std::string hex;
-        for (const unsigned char byte : told.SerializeAsString()) hex += {Digits[byte >> 4], Digits[byte & 15], ' '};
-        RoomPart::ins().on_broadcast(std::to_string(Friend), hex);
+        RoomPart::ins().on_broadcast(std::to_string(Friend), hallNotice(biz, classify, content));
     }
 
     Client client;
@@ -111,11 +102,12 @@ TEST_F(Rooms, NoticesReachTheirListenersAndMayEndTheRoom) {
         room.set_game_play_type(Common::GptChat);
         RoomPart::ins().update_roomInfo(&room);
         int heard = 0;
-        const engine::Hearing hearing = RoomPart::ins().EventListener(c.event, [&](const std::string& uid, const auto&) {
-            ++heard;
-            EXPECT_EQ(uid, std::to_string(Friend)) << c.what;
-            EXPECT_EQ(RoomPart::ins().isInRoom(), c.held) << c.what;
-        });
+        const engine::Hearing hearing =
+            RoomPart::ins().EventListener(c.event, [&](const std::string& uid, const auto&) {
+                ++heard;
+                EXPECT_EQ(uid, std::to_string(Friend)) << c.what;
+                EXPECT_EQ(RoomPart::ins().isInRoom(), c.held) << c.what;
+            });
         notice(Game, c.classify, c.content);
         EXPECT_EQ(heard, 1) << c.what;
         EXPECT_EQ(RoomPart::ins().isInRoom(), c.stays) << c.what;

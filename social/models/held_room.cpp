@@ -1,0 +1,31 @@
+#include "social/models/held_room.h"
+
+#include "match/rooms/room_part.h"
+#include "social/models/invite_room_part.h"
+#include "social/models/voice_chat_part.h"
+#include "ui/panels/ui_manager.h"
+
+void leaveRoomVoice() {
+    using SDK::sdk_Zego;
+    if (sdk_Zego::room_type != "room") return;
+    // Or the music would stay low.
+    if (sdk_Zego::is_Push) sdk_Zego::StopPush();
+    sdk_Zego::LogoutRoom("room");
+}
+
+void returnToHeldRoomOr(std::function<void()> otherwise) {
+    const RoomPart& held = RoomPart::ins();
+    if (held.RoomType() == Common::GptInvitation) return InviteRoomPart::ins().BuildRoom();
+    if (held.RoomType() != Common::GptChat) return otherwise();
+    const auto show = [otherwise = std::move(otherwise)](bool) {
+        if (!VoiceChatPart::ins().roomInfo) {
+            RoomPart::ins().update_roomInfo(nullptr);
+            return otherwise();
+        }
+        HotFixProject::Manager::UIManager::Instance().Open(VoiceChatPart::Screen);
+    };
+    if (VoiceChatPart::ins().roomInfo) return show(true);
+    // The voice was left with the screen.
+    SDK::sdk_Zego::LoginRoom(held.RoomID(), "room");
+    VoiceChatPart::ins().GetRoomData(show);
+}

@@ -1,0 +1,70 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "ui/panels/screen_ctrl.h"
+
+namespace HotFixProject::Controller {
+
+/// The voice room that the player is in: who sits where and talks, what everybody writes, and the gifts that they
+/// throw.
+class VoiceRoomCtrl final : public ScreenCtrl {
+  public:
+    static constexpr const char* ClassName = "VoiceRoomCtrl";
+
+    VoiceRoomCtrl();
+    ~VoiceRoomCtrl() override;
+
+    void Init() override;
+    void Open() override;
+    void Close() override;
+    void Destroy() override;
+    /// Hears what VoiceChatPart tells; a closed screen reads everything anew when it opens.
+    void OnMessage(int msgId, const engine::Data& msg) override;
+    void OnPartEvent(PartEvent e, const engine::Data& data) override;
+
+  protected:
+    /// Closes what lies on top, else asks whether to leave.
+    void Escape() override;
+
+  private:
+    /// Its sheets and lists.
+    struct VoiceRoomPanel;
+
+    // --- set up once ---
+    void placeChat();
+    void bindButtons();
+    void bindLists();
+    void bindInput();
+
+    // --- the room ---
+    void LoadInfo();
+    void showBackground();
+    void showMemberCount();
+    void changeSeat(std::int64_t uid, int seat, bool taken);
+    void memberCame(std::int64_t uid, bool alone);
+    void memberWent(std::int64_t uid);
+    void OpenKickPanel(std::int64_t uid);
+
+    // --- gifts ---
+    void sendGift(int gift);
+    void PlayGift(std::int64_t from, std::int64_t to, int gift_id);
+
+    // --- chat and pieces ---
+    void InputChange(const std::string& info);
+    void SendInfo(const std::string& data);
+    void ChatMenuList(const std::string& event, const engine::Data& data);
+    void DemanEvent();
+    void showBackpack(bool open);
+
+    // --- each frame ---
+    void FitexScreen();
+    void GetPropCountDown();
+
+    std::unique_ptr<VoiceRoomPanel> view;
+    bool Keybiardopen = false;
+};
+
+}  // namespace HotFixProject::Controller

@@ -1,0 +1,260 @@
+#include <gtest/gtest.h>
+
+#include <mutex>
+#include <set>
+
+#include "account/account_link.h"
+#include "economy/owned/package_part.h"
+#include "engine/elements/controls.h"
+#include "engine/elements/text.h"
+#include "lobby/panels.h"
+#include "localserver/game/halls.h"
+#include "localserver/players/accounts.h"
+#include "match/panels.h"
+#include "match/rooms/room_part.h"
+#include "protocol/socket/sys_classify_game_nty.pb.h"
+#include "protocol/socket/sys_classify_social_nty.pb.h"
+#include "social/models/held_room.h"
+#include "social/models/voice_chat_part.h"
+#include "social/panels.h"
+#include "social/rooms/voice_room_ctrl.h"
+#include "social/steps.h"
+#include "tests/economy/signed_in_player.h"
+#include "tests/support/hall_notice.h"
+#include "ui/touch/util_button.h"
+
+namespace {
+
+using HotFixProject::Controller::VoiceRoomCtrl;
+using namespace Proto::SysClassifyGameNty;
+
+/// Robots who keep no room of their own.
+constexpr std::int64_t Owner = 102, Speaker = 103, Guest = 105;
+constexpr int DuckPiece = 2102;
+
+VoiceChatPart& room() {
+    return VoiceChatPart::ins();
+}
+
+/// A player in the lobby, and a robot's voice room with another robot on its first seat.
+class VoiceRooms : public SignedInPlayer {
+  protected:
+    VoiceRooms() {
+        registerMatchPanels();
+        registerLobbyPanels();
+        registerSocialPanels();
+        registerSocialSteps();
+        AccountLink::instance().toast = [this](int text) { toasts.push_back(text); };
+        AccountLink::instance().toastOfCode = [this](int code) { toasts.push_back(-code); };
+        const std::lock_guard lock(server->world().mutex);
+        localserver::Halls& halls = *server->world().halls;
+        localserver::Hall& hall = halls.open(Owner, Common::GptChat, Common::GrmEightPlayers, "Yarn corner");
+        halls.join(hall, Speaker);
+        hall.speakers[0] = Speaker;
+        card = hall.info;
+    }
+    ~VoiceRooms() override {
+        room().Clear();
+        RoomPart::ins().update_roomInfo(nullptr);
+        AccountLink::instance() = {};
+    }
+
+    /// What a call reports.
+    template <class Call>
+    static bool did(Call call) {
+        std::optional<bool> answer;
+        call([&](bool well) { answer = well; });
+        EXPECT_TRUE(stepUntil([&] { return answer.has_value(); }));
+        return answer.value_or(false);
+    }
+    void enter() {
+        run("GetVoiceChat");
+        ASSERT_TRUE(did([&](auto answered) { room().JoinRoom(card, answered); }));
+        show();
+    }
+    void show() {
+        const auto panel = panels.Open<VoiceRoomCtrl>();
+        ASSERT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
+        view = panel->gameObject;
+        settle();
+    }
+    bool isOpen() const { return panels.CheckOpen<VoiceRoomCtrl>(); }
+
+    /// The names under the nine places.
+    std::string board() const {
+        std::string names;
+        for (const auto& place : view->at("MicrophoneMenu/NameContent").children())
+            names += (place->at("name").active() ? text(*place, "name/Text") : "-") + " ";
+        return names;
+    }
+    static std::string text(const engine::Node& root, const std::string& path) {
+        return root.at(path).need<engine::Text>().text();
+    }
+    std::string nameOf(std::int64_t uid) {
+        const std::lock_guard lock(server->world().mutex);
+        return localserver::cardOf(server->world(), uid)->nick_name();
+    }
+    /// The server tells everybody in the room.
+    static void tell(std::int64_t about, int classify, const google::protobuf::Message& content = KickNty(),
+                     int biz = Proto::SysNotify::GameNty) {
+        RoomPart::ins().on_broadcast(std::to_string(about), hallNotice(biz, classify, content.SerializeAsString()));
+        settle();
+    }
+    static SpeakerNty seat(std::int64_t uid, int number) {
+        SpeakerNty told;
+        told.set_speaker_id(uid);
+        told.set_speaker_seat(number);
+        return told;
+    }
+    static KickNty kick(std::int64_t uid) {
+        KickNty told;
+        told.set_to_uid(uid);
+        return told;
+    }
+
+    std::vector<int> toasts;
+    VoiceChatPart::Room card;
+    engine::Ref<engine::Node> view;
+};
+
+TEST_F(VoiceRooms, TheBoardFollowsWhoSitsDownGetsUpAndLeaves) {
+    enter();
+    const std::string owner = nameOf(Owner), speaker = nameOf(Speaker), guest = nameOf(Guest);
+    EXPECT_EQ(text(*view, "title"), "Yarn corner");
+    EXPECT_EQ(board(), owner + " " + speaker + " - - - - - - - ");
+
+    tell(Guest, GncGameUserJoinRoom);
+    EXPECT_EQ(text(*view, "btn_playerlist/number/Text"), "2")
+        << "the owner and the guest; nobody else is known to be here";
+    tell(Guest, GncGameUserBecomeSpeaker, seat(Guest, 7));
+    tell(Speaker, GncGameUserBecomeSpeaker, seat(Speaker, 2));
+    EXPECT_EQ(board(), owner + " - - " + speaker + " - - - - " + guest + " ")
+        << "who changes his seat leaves the old one";
+    EXPECT_EQ(room().seatNumber(Owner), 1);
+    EXPECT_EQ(room().seatNumber(Guest), 9);
+    tell(Guest, GncGameUserBecomeSpeaker, seat(Guest, 8));
+    tell(Guest, GncGameUserBecomeSpeaker, seat(Guest, -1));
+    EXPECT_EQ(room().seatNumber(Guest), 9) << "there are eight seats";
+    tell(Speaker, GncGameUserLeaveRoom);
+    tell(Owner, GncGameKickNty, kick(Guest));
+    EXPECT_EQ(board(), owner + " - - - - - - - - ");
+    EXPECT_EQ(text(*view, "btn_playerlist/number/Text"), "1");
+
+    Util_Button::onClick(view->at("MicrophoneMenu/UserContent/seat4/no/btn_up").need<engine::Button>());
+    ASSERT_TRUE(stepUntil([] { return room().seatNumber(UserPart::Uid).has_value(); }));
+    EXPECT_EQ(room().seatNumber(UserPart::Uid), 5);
+    const std::lock_guard lock(server->world().mutex);
+    EXPECT_EQ(server->world().halls->of(UserPart::Uid)->speakers[3], UserPart::Uid);
+}
+
+TEST_F(VoiceRooms, EveryEndClosesTheScreenAndFreesThePlayer) {
+    struct Case {
+        const char* what;
+        std::function<void()> end;
+        std::set<int> toasts;
+    };
+    const Case cases[] = {
+        {"sent out", [] { tell(Owner, GncGameKickNty, kick(UserPart::Uid)); }, {197}},
+        {"the room closes", [] { tell(Owner, GncGameHallReleaseNty); }, {198}},
+        {"he leaves", [] { EXPECT_TRUE(did([](auto answered) { room().LeaveRoom(answered); })); }, {}},
+        {"a leave that was refused, and another try",
+         [this] {
+             {
+                 const std::lock_guard lock(server->world().mutex);
+                 localserver::Halls& halls = *server->world().halls;
+                 halls.leave(*halls.of(UserPart::Uid), UserPart::Uid);
+             }
+             EXPECT_FALSE(did([](auto answered) { room().LeaveRoom(answered); }));
+             EXPECT_TRUE(isOpen());
+             EXPECT_TRUE(did([](auto answered) { room().LeaveRoom(answered); }));
+         },
+         {-CommonRsp::CommonErrorNotInRoom}},
+    };
+    for (const Case& c : cases) {
+        {
+            const std::lock_guard lock(server->world().mutex);
+            localserver::Halls& halls = *server->world().halls;
+            if (localserver::Hall* before = halls.of(UserPart::Uid)) halls.leave(*before, UserPart::Uid);
+        }
+        toasts.clear();
+        enter();
+        ASSERT_TRUE(isOpen()) << c.what;
+        c.end();
+        settle();
+        EXPECT_FALSE(isOpen()) << c.what;
+        EXPECT_FALSE(room().roomInfo) << c.what;
+        EXPECT_FALSE(RoomPart::ins().isInRoom()) << c.what;
+        // The other kind of room may tell of it as well.
+        EXPECT_EQ(std::set(toasts.begin(), toasts.end()), c.toasts) << c.what;
+    }
+}
+
+TEST_F(VoiceRooms, WhoOnlyLeavesTheScreenIsLedBack) {
+    bool otherwise = false;
+    const auto goBack = [&] {
+        returnToHeldRoomOr([&] { otherwise = true; });
+        EXPECT_TRUE(stepUntil([&] { return isOpen() || otherwise; }));
+    };
+    enter();
+    panels.Close<VoiceRoomCtrl>();
+    EXPECT_TRUE(RoomPart::ins().isInRoom());
+    goBack();
+    EXPECT_TRUE(isOpen());
+    EXPECT_FALSE(otherwise);
+    EXPECT_EQ(text(*view, "title"), "Yarn corner");
+
+    panels.Close<VoiceRoomCtrl>();
+    {
+        const std::lock_guard lock(server->world().mutex);
+        localserver::Halls& halls = *server->world().halls;
+        halls.leave(*halls.of(Owner), Owner);
+    }
+    goBack();
+    EXPECT_FALSE(isOpen());
+    EXPECT_TRUE(otherwise) << "the room has closed meanwhile";
+    EXPECT_FALSE(RoomPart::ins().isInRoom());
+}
+
+TEST_F(VoiceRooms, NobodySpeaksOrGivesInAnothersName) {
+    enter();
+    const auto hear = [](std::int64_t from, const char* type, const std::string& text) {
+        room().ChatInfoManage({{"uid", std::to_string(from)}, {"type", type}, {"msg", text}});
+        settle();
+    };
+    const auto lines = [this] { return view->at("ChatMenu/Content").collect<engine::Button>().size(); };
+    const std::string line = R"({"time": 1, "uid": 103, "info": "hello"})";
+    const std::pair<std::int64_t, std::string> dropped[] = {{Guest, line},
+                                                            {Speaker, "no object"},
+                                                            {Speaker, R"({"uid": 103})"},
+                                                            {Speaker, R"({"time": 1, "uid": "103", "info": "a"})"}};
+    for (const auto& [from, text] : dropped) hear(from, "txt", text);
+    EXPECT_EQ(lines(), 0u);
+    hear(Speaker, "txt", line);
+    EXPECT_EQ(lines(), 1u);
+
+    // A piece that he asks for, and gets.
+    room().GetPropfragment(DuckPiece);
+    ASSERT_TRUE(stepUntil([] { return room().GetPropTime > 0; }));
+    std::int64_t request = 0;
+    {
+        const std::lock_guard lock(server->world().mutex);
+        request = server->world().halls->piece_requests.back().id;
+        localserver::giveItems(server->world(), UserPart::Uid, DuckPiece, 1);
+    }
+    bool loaded = false;
+    PackagePart::ins().LoadFragmentData([&] { loaded = true; });
+    ASSERT_TRUE(stepUntil([&] { return loaded; }));
+    const auto pieces = [] { return PackagePart::ins().LookPackgeInfo(DuckPiece)->pkg_content().amount(); };
+    const int before = pieces();
+    const auto given = [&](std::int64_t seq) {
+        return writeBarrage(InfoChatText{.fromuid = Owner, .touid = UserPart::Uid, .seqId = seq, .giftid = DuckPiece});
+    };
+    hear(Owner, "send_prop", given(request + 1));
+    hear(Guest, "send_prop", given(request));
+    EXPECT_EQ(pieces(), before) << "not asked for, and in the owner's name";
+    hear(Owner, "send_prop", given(request));
+    hear(Owner, "send_prop", given(request));
+    EXPECT_EQ(pieces(), before + 1) << "only once";
+}
+
+}  // namespace
