@@ -19,6 +19,7 @@ std::string settingsFor(const Settings& settings) {
                           {"tlsGatewayPort", settings.tlsGatewayPort},
                           {"gameServerPort", settings.gameServerPort},
                           {"httpPort", settings.httpPort},
+                          {"voicePort", settings.voicePort},
                           {"packageId", "com.woolduel.test"},
                           {"storePage", ""},
                           {"buildTagDigits", "KXQ7ZRM3WTD9VHN4PJC6"}}
@@ -32,19 +33,21 @@ Players::Players(std::string host) : server(0, std::move(host)), folder_("player
     folder_.write("settings.json", settingsFor(server->settings()));
 }
 
-Players::Player& Players::add(const std::string& name) {
+Players::Player& Players::add(const std::string& name, std::vector<std::string> options) {
     Player& player = all.emplace_back();
     player.name = name;
+    player.options = std::move(options);
     player.log = folder_.path / (name + ".log");
     start(player);
     return player;
 }
 
 void Players::start(Player& player) {
-    const std::vector<std::string> options{"--as", player.name, "--settings", folder_.path / "settings.json"};
+    std::vector<std::string> options{"--as", player.name, "--settings", folder_.path / "settings.json"};
+    options.insert(options.end(), player.options.begin(), player.options.end());
     // The client finds its bundles from the project's folder.
-    player.client = std::make_unique<SteppedClient>(std::filesystem::absolute(PROGRAMS "/wool_duel"), options, player.log,
-                                                    BUNDLES "/../..");
+    player.client = std::make_unique<SteppedClient>(std::filesystem::absolute(PROGRAMS "/wool_duel"), options,
+                                                    player.log, BUNDLES "/../..");
 }
 
 void Players::kill(Player& player) {

@@ -20,6 +20,7 @@ class Players {
         std::string name, log;
         std::int64_t uid = 0;
         bool away = false;  // draws no frames
+        std::vector<std::string> options;
         std::unique_ptr<SteppedClient> client;
         std::string ask(const std::string& line) const { return client->ask(line); }
     };
@@ -28,7 +29,7 @@ class Players {
 
     /// Starts his client; a second time with the data that the first one left.
     void start(Player& player);
-    Player& add(const std::string& name);
+    Player& add(const std::string& name, std::vector<std::string> options = {});
     /// As the system ends an application: without a word to it.
     static void kill(Player& player);
 
