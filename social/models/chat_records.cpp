@@ -12,27 +12,12 @@ namespace {
 
 using nlohmann::json;
 
-/// Conversations become long, and each message writes its own anew: this is much faster than building a tree first.
 void append(std::string& text, const EventInformData& message) {
     const std::string content =
         message.content ? json(*message.content).dump(-1, ' ', false, json::error_handler_t::replace) : "null";
     fmt::format_to(std::back_inserter(text),
                    R"({{"senduid":{},"receiveuid":{},"id":{},"time":{},"contenttype":{},"content":{}}})",
                    message.senduid, message.receiveuid, message.id, message.time, message.contenttype, content);
-}
-
-void append(std::string& text, const ChatUser& user) {
-    fmt::format_to(std::back_inserter(text), R"({{"UID":{},"unreadnumber":{}}})", user.UID, user.unreadnumber);
-}
-
-template <class Entries, class Write>
-std::string listText(std::int64_t uid, const char* name, const Entries& entries, Write write) {
-    std::string text = fmt::format(R"({{"UID":{},"{}":[)", uid, name);
-    for (const auto& entry : entries) {
-        if (text.back() != '[') text += ',';
-        write(text, entry);
-    }
-    return text + "]}";
 }
 
 ChatMessage readMessage(const json& entry) {
@@ -77,13 +62,20 @@ std::string EventInformData::GetType() const {
 }
 
 std::string storedText(const ChatInfoList& list) {
-    return listText(list.UID, "UserList", list.UserList,
-                    [](std::string& text, const ChatUser& user) { append(text, user); });
+    // With its names in this order, as all versions of the game write them.
+    nlohmann::ordered_json stored = {{"UID", list.UID}, {"UserList", nlohmann::ordered_json::array()}};
+    for (const ChatUser& user : list.UserList)
+        stored["UserList"].push_back({{"UID", user.UID}, {"unreadnumber", user.unreadnumber}});
+    return stored.dump();
 }
 
-std::string storedText(const EventInform& conversation) {
-    return listText(conversation.UID, "MsgList", conversation.MsgList,
-                    [](std::string& text, const ChatMessage& message) { append(text, *message); });
+std::string storedText(EventInform& conversation) {
+    auto& [text, count] = conversation.written;
+    for (; count < conversation.MsgList.size(); ++count) {
+        if (count > 0) text += ',';
+        append(text, *conversation.MsgList[count]);
+    }
+    return fmt::format(R"({{"UID":{},"MsgList":[{}]}})", conversation.UID, text);
 }
 
 std::optional<ChatInfoList> readChatList(const std::string& text) {

@@ -41,11 +41,18 @@ struct ChatInfoList {
 struct EventInform {
     std::int64_t UID = 0;
     std::vector<ChatMessage> MsgList;
+
+    /// How its first messages are kept on the device: a long conversation is not written anew with each that comes.
+    /// Whoever changes one of them, or their order, clears it.
+    struct Written {
+        std::string text;
+        std::size_t count = 0;
+    } written;
 };
 
 /// How they are kept on the device.
 std::string storedText(const ChatInfoList& list);
-std::string storedText(const EventInform& conversation);
+std::string storedText(EventInform& conversation);
 /// None when the text is damaged.
 std::optional<ChatInfoList> readChatList(const std::string& text);
 std::optional<EventInform> readConversation(const std::string& text);

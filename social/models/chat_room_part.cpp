@@ -122,7 +122,7 @@ void ChatRoomPart::saveList() const {
     Preferences::set(listKey(ChatRoomInfo.UID), storedText(ChatRoomInfo));
 }
 
-void ChatRoomPart::saveConversation(std::int64_t uid) const {
+void ChatRoomPart::saveConversation(std::int64_t uid) {
     const auto conversation = UserEventDic.find(uid);
     Preferences::set(conversationKey(ChatRoomInfo.UID, uid),
                      conversation == UserEventDic.end() ? "" : storedText(conversation->second));
@@ -192,7 +192,7 @@ bool ChatRoomPart::ReceiveChatInfo(const Proto::Msg::Msg& message, Arrival arriv
         PackagePart::ins().ChangeFrogmentAmout(toNumber<int>(*data->content).value_or(0), 1);
     const ChatMessage repeated = repeatedInvitation(sender, *data);
     if (repeated) {
-        repeated->content = data->content;
+        changeRoom(sender, *repeated, *data);
         tellScreen(sender, NewRoom, data);
     } else {
         file(sender, data);
@@ -211,7 +211,7 @@ void ChatRoomPart::ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room
                                                                         .contenttype = Proto::Msg::InviteRoom,
                                                                         .content = room.room_id()});
     if (const ChatMessage repeated = repeatedInvitation(owner, *data)) {
-        repeated->content = data->content;
+        changeRoom(owner, *repeated, *data);
         return tellScreen(owner, Reordered);
     }
     file(owner, data);
@@ -265,14 +265,18 @@ ChatMessage ChatRoomPart::repeatedInvitation(std::int64_t uid, const EventInform
     return last->contenttype == Proto::Msg::InviteRoom && last->senduid == data.senduid ? last : nullptr;
 }
 
+void ChatRoomPart::changeRoom(std::int64_t uid, EventInformData& invitation, const EventInformData& latest) {
+    invitation.content = latest.content;
+    UserEventDic[uid].written = {};
+}
+
 void ChatRoomPart::file(std::int64_t uid, const ChatMessage& data) {
     EventInform& conversation = UserEventDic[uid];
     conversation.UID = uid;
     conversation.MsgList.push_back(data);
-    if (sortByTime(conversation.MsgList))
-        tellScreen(uid, Reordered);
-    else
-        tellScreen(uid, Appended, data);
+    if (!sortByTime(conversation.MsgList)) return tellScreen(uid, Appended, data);
+    conversation.written = {};
+    tellScreen(uid, Reordered);
 }
 
 void ChatRoomPart::tellScreen(std::int64_t uid, ScreenMessage message, const engine::Data& data) const {

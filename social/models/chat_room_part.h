@@ -75,12 +75,13 @@ class ChatRoomPart final : public PartBase {
     int moveToTop(std::int64_t uid, bool unread);
     /// An invitation that follows another of the same sender replaces it; returns that one.
     ChatMessage repeatedInvitation(std::int64_t uid, const EventInformData& data) const;
+    void changeRoom(std::int64_t uid, EventInformData& invitation, const EventInformData& latest);
     /// Adds a message, which goes to its place by time.
     void file(std::int64_t uid, const ChatMessage& data);
     void tellListChange(int placeBefore);
     void tellScreen(std::int64_t uid, ScreenMessage message, const engine::Data& data = {}) const;
     void saveList() const;
-    void saveConversation(std::int64_t uid) const;
+    void saveConversation(std::int64_t uid);
 
     std::map<std::int64_t, EventInform> UserEventDic;
 };

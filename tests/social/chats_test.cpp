@@ -105,7 +105,10 @@ TEST_F(Chats, LiveMessagesChangeTheList) {
     EXPECT_TRUE(stepUntil([&] { return unreadAtServer() == 0; })) << "also those that were left out";
     open(Ben);
     chats.ReceiveRealTimeChat(write(Ben, "seen"));
-    EXPECT_EQ(all(), "102:0 hi|seen; 101:4 hello|8|-");
+    const std::string after = "102:0 hi|seen; 101:4 hello|8|-";
+    EXPECT_EQ(all(), after);
+    load();
+    EXPECT_EQ(all(), after) << "stored as it was shown";
 }
 
 TEST_F(Chats, APieceIsCountedOnce) {
@@ -174,6 +177,9 @@ TEST_F(Chats, MessagesStandWhereExchangingThemPutsThem) {
             now.emplace_back(message->time, *message->content);
         ASSERT_EQ(now, expected);
     }
+    const std::string before = all();
+    load();
+    EXPECT_EQ(all(), before);
 }
 
 }  // namespace
