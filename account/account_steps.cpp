@@ -100,6 +100,7 @@ void registerAccountSteps() {
 
     StartupSteps& steps = StartupSteps::instance();
     steps.fill("SDKInit", [] {
+        Loger::Debug("========== 初始化SDK监听 =========");
         SDK::FaceBook.Init();
         SDK::Google.Init();
         SDK::AppsFlyer::Init();

@@ -92,6 +92,13 @@ void scene_main::showWhereThePlayerIs() {
     }
 }
 
+void scene_main::test_init() {
+    static bool istest = false;
+    if (std::exchange(istest, true)) return;
+    nyFramework::ny_update::doInterval(
+        "test_init_scene", [](int) { SceneMgr::LoadScene("scene_main", [](bool) { init(); }); }, 3, -1);
+}
+
 void scene_main::PlayInit() {
     setUp({"MainCtrl", "PropCtrl"}, [] {
         GuidePart::Init();

@@ -10,6 +10,8 @@ class scene_main {
     static void init();
     /// For a player who wants another match of the same kind.
     static void PlayInit();
+    /// Opens the lobby anew every three seconds, to see whether it bears that.
+    static void test_init();
     /// Runs once, when the lobby stands for the first time.
     static inline std::function<void()> onFirstEnter;
 

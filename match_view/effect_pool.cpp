@@ -9,8 +9,7 @@ using nyFramework::ny_update;
 namespace Game {
 
 void effect_base::Clear() {
-    ny_update::ClearLater(*this);
-    ny_update::ClearTweener(*this);
+    timers_.clear();
     // Its objects may stay for a while, and their animations with them.
     if (skeleton) skeleton->clear();
 }

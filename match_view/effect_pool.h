@@ -7,6 +7,7 @@
 #include <typeindex>
 #include <vector>
 
+#include "core/hub/frame_hub.h"
 #include "engine/scene/node.h"
 #include "ui/look/ny_spineer.h"
 
@@ -30,7 +31,7 @@ class effect_base {
     /// Stops everything that it has started. Must do no harm when nothing runs.
     virtual void Clear();
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   protected:
     enum Layer { InBoard, UnderEffects, Effects, OverAll };
@@ -50,7 +51,7 @@ class effect_base {
   private:
     friend class game_effect;
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     std::array<engine::Ref<engine::Node>, 4> layers_;
     game_effect* pool_ = nullptr;
     std::type_index type_ = typeid(void);

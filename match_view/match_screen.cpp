@@ -38,12 +38,7 @@ match_screen::match_screen(engine::Node& canvas, int seats)
     bindButtons();
 }
 
-match_screen::~match_screen() {
-    Loger::Debug("======================= destroy View");
-    ny_update::ClearTweener(*this);
-    ny_update::ClearLater(*this);
-    ny_update::RemoveInterval(*this);
-}
+match_screen::~match_screen() = default;
 
 // --- tiles -----------------------------------------------------------------------------------------------------------
 

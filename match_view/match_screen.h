@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "board/session/board_view.h"
+#include "core/hub/frame_hub.h"
 #include "engine/scene/node.h"
 #include "match_view/effect_pool.h"
 #include "match_view/seat_panel.h"
@@ -75,7 +76,7 @@ class match_screen final : public board_view {
     /// A player's doll; none for who does not sit here.
     game_avatar* avatarOf(std::int64_t uid) const;
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     seat_panel* seatOf(std::int64_t uid) const;
@@ -89,7 +90,7 @@ class match_screen final : public board_view {
     void bindPick(const char* path, void (*pick)(cell), void (*cancel)());
     void bindButtons();
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     engine::Ref<engine::Node> canvas_, hud_, board_, stars_, waiting_;
     game_effect effects_;
     turn_bar bar_;

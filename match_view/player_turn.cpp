@@ -24,10 +24,6 @@ player_turn::player_turn(engine::Node& row) : go_turn(row), turn_list{row.at("01
     set_turn(0);
 }
 
-player_turn::~player_turn() {
-    ny_update::ClearLater(*this);
-}
-
 void player_turn::set_turn(int moves) {
     const std::size_t wanted = std::max<std::size_t>(std::max(moves, 0), FewestDots);
     for (; turn_list.size() > wanted; turn_list.pop_back()) turn_list.back()->destroy();

@@ -2,6 +2,7 @@
 
 #include <vector>
 
+#include "core/hub/frame_hub.h"
 #include "engine/scene/node.h"
 
 namespace Game {
@@ -10,7 +11,6 @@ namespace Game {
 class player_turn {
   public:
     explicit player_turn(engine::Node& row);
-    ~player_turn();
     player_turn(const player_turn&) = delete;
     player_turn& operator=(const player_turn&) = delete;
 
@@ -21,7 +21,7 @@ class player_turn {
     void add_turn_ani(int moves);
     engine::Node& row() const { return *go_turn; }
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     void add_dot();
@@ -29,7 +29,7 @@ class player_turn {
     void reset_ani();
     void flash(std::size_t dot, float after, float seconds);
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     engine::Ref<engine::Node> go_turn;
     std::vector<engine::Ref<engine::Node>> turn_list;
 };

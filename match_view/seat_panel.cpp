@@ -48,9 +48,7 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     highlight(false);
 }
 
-seat_panel::~seat_panel() {
-    ny_update::ClearTweener(*this);
-}
+seat_panel::~seat_panel() = default;
 
 void seat_panel::bind(const player& info) {
     // The score is the server's from now on, whatever still counts up.

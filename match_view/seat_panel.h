@@ -4,6 +4,7 @@
 #include <string>
 #include <vector>
 
+#include "core/hub/frame_hub.h"
 #include "economy/avatar/game_avatar.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
@@ -55,12 +56,12 @@ class seat_panel {
     /// None when the seat has no such button.
     engine::Node* skillButton(int kind) const;
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     void showAvatar();
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     int seat_;
     std::int64_t uid_ = 0;
     engine::Ref<engine::Node> plate_, tools_, glow_, stand_;

@@ -46,9 +46,6 @@ engine::Ref<engine::Node> pictureOf(const game_star& star) {
 }
 
 tile_view::~tile_view() {
-    ny_update::RemoveUpdate(*this);
-    ny_update::ClearTweener(*this);
-    ny_update::ClearLater(*this);
     if (node) node->destroy();
 }
 

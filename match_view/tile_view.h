@@ -4,6 +4,7 @@
 
 #include "board/rules/game_star.h"
 #include "board/session/board_points.h"
+#include "core/hub/frame_hub.h"
 #include "engine/scene/node.h"
 
 namespace Game {
@@ -35,7 +36,7 @@ class tile_view final : public star_view {
     void MoveToPos(float delay) override;
     void play_touch(float delay) override;
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
     const engine::Ref<engine::Node> node;
 
@@ -45,7 +46,7 @@ class tile_view final : public star_view {
     /// Moves the picture within its cell, measured from where it rests, and stretches it.
     void hold(float up, engine::Vec2 scale);
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     game_star* star_;
 };
 

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "core/hub/frame_hub.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "engine/scene/node.h"
@@ -24,7 +25,7 @@ class turn_bar {
     /// Nobody is on turn.
     void Hide();
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     void fill(float share);
@@ -32,7 +33,7 @@ class turn_bar {
     void countDown(float seconds);
     void warn(bool on);
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     engine::Ref<engine::Node> rival_, own_, red_, count_;
     bool warning_ = false;
 };

@@ -1,6 +1,7 @@
 #include "core/content/config_row.h"
 
 #include <cmath>
+#include <functional>
 #include <limits>
 #include <stdexcept>
 
@@ -12,18 +13,6 @@ namespace {
 
 using nlohmann::json;
 
-/// Fractions are cut off.
-int toInt(const json& value) {
-    const double number = std::trunc(value.get<double>());
-    if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
-        throw std::out_of_range(value.dump() + " is no number for a table");
-    return static_cast<int>(number);
-}
-
-std::string toString(const json& value) {
-    return value.is_null() ? "" : value.get<std::string>();
-}
-
 /// Each element of a list, read by `read`.
 template <class List, class Read>
 List toList(const json& values, Read read) {
@@ -33,16 +22,82 @@ List toList(const json& values, Read read) {
     return list;
 }
 
-/// Hands the column to `read`, if there is one.
-template <class Column, class Read>
-void readWith(Read read, const json& row, const std::string& name, Column& column) try {
-    const auto value = row.find(name);
-    column = value == row.end() ? Column{} : read(*value);
+/// Says in which column a mistake lies.
+template <class Column>
+void readNamed(const std::string& name, Column& column, const std::function<Column()>& read) try {
+    column = read();
 } catch (const std::exception& error) {
     throw std::runtime_error(name + ": " + error.what());
 }
 
+/// What an element of a list holds; an element may hold nothing.
+const json& valueIn(const json& element) {
+    static const json nothing = json::array();
+    if (!element.is_object()) throw std::invalid_argument(element.dump() + " holds no value");
+    const auto value = element.find("value");
+    return value == element.end() ? nothing : *value;
+}
+
+template <class Value>
+Value valueOf(const json& row, const std::string& key, Value (*read)(const json& value)) {
+    const auto value = row.find(key);
+    return value == row.end() ? Value{} : read(*value);
+}
+
 }  // namespace
+
+int data_base::toInt(const json& value) {
+    const double number = std::trunc(value.get<double>());
+    if (number < std::numeric_limits<int>::min() || number > std::numeric_limits<int>::max())
+        throw std::out_of_range(value.dump() + " is no number for a table");
+    return static_cast<int>(number);
+}
+
+std::string data_base::toString(const json& value) {
+    return value.is_null() ? "" : value.get<std::string>();
+}
+
+double data_base::toDouble(const json& value) {
+    return value.get<double>();
+}
+
+Numbers data_base::toInt1(const json& value) {
+    return toList<Numbers>(value, [](const json& number) { return toInt(number); });
+}
+
+Lists data_base::toInt2(const json& value) {
+    return toList<Lists>(value, [](const json& element) { return toInt1(valueIn(element)); });
+}
+
+Texts data_base::toString1(const json& value) {
+    return toList<Texts>(value, Util_Json::toText);
+}
+
+std::vector<Texts> data_base::toString2(const json& value) {
+    return toList<std::vector<Texts>>(value, [](const json& element) { return toString1(valueIn(element)); });
+}
+
+int data_base::toInt(const json& row, const std::string& key) {
+    return valueOf<int>(row, key, toInt);
+}
+std::string data_base::toString(const json& row, const std::string& key) {
+    return valueOf<std::string>(row, key, toString);
+}
+double data_base::toDouble(const json& row, const std::string& key) {
+    return valueOf<double>(row, key, toDouble);
+}
+Numbers data_base::toInt1(const json& row, const std::string& key) {
+    return valueOf<Numbers>(row, key, toInt1);
+}
+Lists data_base::toInt2(const json& row, const std::string& key) {
+    return valueOf<Lists>(row, key, toInt2);
+}
+Texts data_base::toString1(const json& row, const std::string& key) {
+    return valueOf<Texts>(row, key, toString1);
+}
+std::vector<Texts> data_base::toString2(const json& row, const std::string& key) {
+    return valueOf<std::vector<Texts>>(row, key, toString2);
+}
 
 std::string data_base::nextName(std::string_view& names) {
     const std::string name(names.substr(0, names.find(',')));
@@ -51,28 +106,23 @@ std::string data_base::nextName(std::string_view& names) {
 }
 
 void data_base::readColumn(const json& row, const std::string& name, int& column) {
-    readWith(toInt, row, name, column);
+    readNamed<int>(name, column, [&] { return toInt(row, name); });
 }
 
 void data_base::readColumn(const json& row, const std::string& name, std::string& column) {
-    readWith(toString, row, name, column);
+    readNamed<std::string>(name, column, [&] { return toString(row, name); });
 }
 
 void data_base::readColumn(const json& row, const std::string& name, Numbers& column) {
-    readWith([](const json& list) { return toList<Numbers>(list, toInt); }, row, name, column);
+    readNamed<Numbers>(name, column, [&] { return toInt1(row, name); });
 }
 
 void data_base::readColumn(const json& row, const std::string& name, Lists& column) {
-    const auto inner = [](const json& list) {
-        if (!list.is_object()) throw std::invalid_argument(list.dump() + " holds no value");
-        const auto values = list.find("value");
-        return values == list.end() ? Numbers{} : toList<Numbers>(*values, toInt);
-    };
-    readWith([&](const json& lists) { return toList<Lists>(lists, inner); }, row, name, column);
+    readNamed<Lists>(name, column, [&] { return toInt2(row, name); });
 }
 
 void data_base::readColumn(const json& row, const std::string& name, Texts& column) {
-    readWith([](const json& list) { return toList<Texts>(list, Util_Json::toText); }, row, name, column);
+    readNamed<Texts>(name, column, [&] { return toString1(row, name); });
 }
 
 }  // namespace Config

@@ -21,6 +21,26 @@ class data_base {
 
     int ID = 0;
 
+    // The readers of single values; each throws when it is given another kind. By a row's key an absent value is 0 or
+    // empty.
+    using json = nlohmann::json;
+    /// Fractions are cut off.
+    static int toInt(const json& value);
+    static int toInt(const json& row, const std::string& key);
+    static std::string toString(const json& value);
+    static std::string toString(const json& row, const std::string& key);
+    static double toDouble(const json& value);
+    static double toDouble(const json& row, const std::string& key);
+    static Numbers toInt1(const json& value);
+    static Numbers toInt1(const json& row, const std::string& key);
+    /// Each element holds its numbers as "value".
+    static Lists toInt2(const json& value);
+    static Lists toInt2(const json& row, const std::string& key);
+    static Texts toString1(const json& value);
+    static Texts toString1(const json& row, const std::string& key);
+    static std::vector<Texts> toString2(const json& value);
+    static std::vector<Texts> toString2(const json& row, const std::string& key);
+
   protected:
     /// `names` are the columns' names in a row, separated by ", ".
     template <class... Columns>

@@ -34,6 +34,12 @@ class DataManager {
     static void save_file(const std::string& file, const std::string& version, const std::string& text);
     /// Reads a table from the device, if it is there, and tells its listeners.
     static void load_file(const std::string& file);
+    /// The same for a table of these rows, whatever its file is called.
+    template <class T>
+    static void AddConfig(const std::string& file, const std::function<void()>& finish) {
+        load_file(file);
+        if (finish) finish();
+    }
     /// Tells the table's listeners that it has been loaded again.
     static void UpdateEvent(const std::string& file);
 

@@ -106,6 +106,37 @@ void updateOtherLabels() {
         }
 }
 
+std::u32string lettersOf(const std::string& text) {
+    const icu::UnicodeString units = icu::UnicodeString::fromUTF8(text);
+    std::u32string letters;
+    for (std::int32_t at = 0; at < units.length(); at = units.moveIndex32(at, 1))
+        letters += static_cast<char32_t>(units.char32At(at));
+    return letters;
+}
+
+std::string textOf(const std::u32string& letters) {
+    icu::UnicodeString units;
+    for (const char32_t letter : letters) units.append(static_cast<UChar32>(letter));
+    std::string text;
+    return units.toUTF8String(text);
+}
+
+bool isArabic(char32_t letter) {
+    return letter >= 0x600 && letter <= 0x6F0;
+}
+
+/// Reverses each run of letters that `belongs` accepts.
+void reverseRuns(std::string& text, bool (*belongs)(char32_t letter)) {
+    std::u32string letters = lettersOf(text);
+    for (auto from = letters.begin(); from != letters.end();) {
+        from = std::find_if(from, letters.end(), belongs);
+        const auto to = std::find_if_not(from, letters.end(), belongs);
+        std::reverse(from, to);
+        from = to;
+    }
+    text = textOf(letters);
+}
+
 void show(Texts texts) {
     state().textdata = std::move(texts);
     updateOtherLabels();
@@ -190,6 +221,21 @@ std::string TextManaage::DealEmoji(const std::string& source) {
         result += "[" + code + "]";
     }
     return result;
+}
+
+void TextManaage::toArabic(std::string& text) {
+    reverseRuns(text, isArabic);
+}
+
+void TextManaage::toAllAravic(std::string& text) {
+    reverseRuns(text, [](char32_t letter) { return letter == ' ' || isArabic(letter); });
+}
+
+std::string TextManaage::toAllAravic1(const std::string& text) {
+    std::u32string letters = lettersOf(text);
+    if (!letters.empty() && (letters.back() == '\n' || letters.back() == ' ')) letters.pop_back();
+    std::ranges::reverse(letters);
+    return textOf(letters);
 }
 
 std::string TextManaage::toUnicode(const std::string& characters) {

@@ -45,6 +45,12 @@ class TextManaage {
 
     /// Writes each emoji as its code, like "[1f600]".
     static std::string DealEmoji(const std::string& source);
+    /// For drawers that write everything from left to right; ours turns Arabic by itself. Reverses each run of Arabic
+    /// letters, and of Arabic letters with the spaces between them.
+    static void toArabic(std::string& text);
+    static void toAllAravic(std::string& text);
+    /// The whole text reversed, without the line break or space at its end.
+    static std::string toAllAravic1(const std::string& text);
     /// The numbers of a text's characters, like "2764_fe0f".
     static std::string toUnicode(const std::string& characters);
 };

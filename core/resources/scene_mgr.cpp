@@ -7,7 +7,7 @@
 #include "core/tools/loger.h"
 #include "engine/scene/world.h"
 
-void sceneLoader::LoadScene(const std::string& name, Finish finish) {
+void sceneLoader::LoadScene(const std::string& name, Finish finish, bool reserve) {
     static std::uint64_t listener = 0;
     engine::World& world = engine::World::instance();
     world.removeSceneListener(listener);
@@ -16,9 +16,14 @@ void sceneLoader::LoadScene(const std::string& name, Finish finish) {
     });
     scene_anme = name;
     // In the next frame: whoever asks may stand in the scene that ends.
-    world.post([name] {
+    world.post([name, reserve] {
         engine::log(engine::LogLevel::Debug, "LoadScene: " + name);
-        if (!engine::World::instance().openScene(name)) Loger::Error("there is no scene " + name);
+        engine::World& world = engine::World::instance();
+        const auto beside = reserve ? world.loadBeside(name) : nullptr;
+        if (beside)
+            beside->activate();
+        else if (reserve || !world.openScene(name))
+            Loger::Error("there is no scene " + name);
     });
 }
 

@@ -10,7 +10,8 @@ class sceneLoader {
 
     /// The scene of the last switch.
     static inline std::string scene_anme = "Entrance";
-    static void LoadScene(const std::string& name, Finish finish);
+    /// `reserve`: beside the running scene, which stays below it.
+    static void LoadScene(const std::string& name, Finish finish, bool reserve = false);
 };
 
 namespace HotFixProject::Manager {

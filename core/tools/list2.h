@@ -54,4 +54,11 @@ class List2 {
     std::vector<Inner> list;
 };
 
+struct Util_List {
+    template <class T>
+    static List2<T> newList2() {
+        return {};
+    }
+};
+
 }  // namespace nyFramework

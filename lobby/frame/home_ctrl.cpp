@@ -15,6 +15,7 @@
 #include "match/search/place_bets_icon_ctrl.h"
 #include "match/search/prop_ctrl.h"
 #include "progress/unlock_part.h"
+#include "ui/look/copied_look.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
@@ -159,8 +160,8 @@ void HomeCtrl::showStreak() {
     child(strip + "full").setActive(streak >= Full);
     child(strip + "nofull").setActive(streak < Full);
     for (int star = 1; star < Full; ++star)
-        control<Image>(strip + "nofull/item" + std::to_string(star))
-            .setSprite(control<Image>(strip + (streak >= star ? "have" : "none")).sprite());
+        copyLook(child(strip + (streak >= star ? "have" : "none")),
+                 child(strip + "nofull/item" + std::to_string(star)));
 }
 
 }  // namespace HotFixProject::Controller

@@ -6,6 +6,7 @@
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
+#include "ui/look/copied_look.h"
 #include "ui/touch/util_button.h"
 
 ConfirmPanel::ConfirmPanel(engine::Node& root) : gameObject(root) {
@@ -36,6 +37,5 @@ void ConfirmPanel::Open() {
 void ConfirmPanel::allow(bool leaving) {
     engine::Node& yes = gameObject->at("btn_yes");
     yes.need<engine::Button>().setInteractable(leaving);
-    if (const auto* look = yes.at(leaving ? "on" : "off").need<engine::Image>().box())
-        yes.need<engine::Image>().setBox(*look);
+    copyLook(yes.at(leaving ? "on" : "off"), yes);
 }

@@ -3,7 +3,7 @@
 #include <cstddef>
 
 #include "core/content/data_manager.h"
-#include "engine/base/identity.h"
+#include "core/hub/frame_hub.h"
 #include "engine/elements/image.h"
 
 /// Pictures to look at while the player waits, one after the other.
@@ -18,12 +18,12 @@ class MatchSlides {
     void Open();
     void Close();
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     void LoadInterface();
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     /// A picture is loaded out of sight, so that the one before stays until it is there.
     engine::Ref<engine::Image> icon_, coming_;
     DataManager::Rows<Config::data_11_MatchTxt> list_;

@@ -7,6 +7,7 @@
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
 #include "match/search/prop_ctrl.h"
+#include "ui/look/copied_look.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
@@ -34,8 +35,7 @@ void PlaceBetsIconCtrl::Open() {
     const bool enough = affordable(0);
     Button& button = control<Button>("Bg/btn_confirm");
     button.setInteractable(enough);
-    const Image& look = control<Image>(enough ? "Bg/btn_confirm/on" : "Bg/btn_confirm/off");
-    if (look.box()) button.node().need<Image>().setBox(*look.box());
+    copyLook(child(enough ? "Bg/btn_confirm/on" : "Bg/btn_confirm/off"), button.node());
 }
 
 bool PlaceBetsIconCtrl::affordable(std::size_t bet) const {

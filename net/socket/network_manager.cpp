@@ -62,6 +62,24 @@ void NetworkManager::Close() {
     if (_instance) _instance->socket_.OnDisconnected();
 }
 
+void NetworkManager::AddListener(Common::Cmd cmd, const engine::Key& key, Callback listener) {
+    serverListeners_[cmd][key] = std::move(listener);
+}
+
+void NetworkManager::RemoveListener(Common::Cmd cmd, const engine::Key& key) {
+    if (const auto filed = serverListeners_.find(cmd); filed != serverListeners_.end()) filed->second.erase(key);
+}
+
+void NetworkManager::AddCallback(std::uint32_t seq, Callback callback) {
+    if (!_instance) return;
+    if (const auto waiting = _instance->serverCallbacks_.find(seq); waiting != _instance->serverCallbacks_.end())
+        waiting->second = std::move(callback);
+}
+
+void NetworkManager::ClearCallback() {
+    if (_instance) _instance->serverCallbacks_.clear();
+}
+
 // --- connecting ---
 
 void NetworkManager::connect() {

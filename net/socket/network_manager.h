@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 
+#include "core/hub/frame_hub.h"
 #include "net/socket/socket_client.h"
 #include "protocol/common/game_common.pb.h"
 #include "protocol/socket/handshake.pb.h"
@@ -41,9 +42,18 @@ class NetworkManager {
     /// Sends a message of the running match; answers come as pushes.
     static void SendGameMsg(GameCommon::Match3SEL cmd, Message message);
 
+    /// Files a listener for a command beside those that are there. Pushes go through PushRoutes; nothing calls these.
+    static void AddListener(Common::Cmd cmd, const engine::Key& key, Callback listener);
+    static void RemoveListener(Common::Cmd cmd, const engine::Key& key);
+    /// Replaces the callback of a request that still waits for its reply.
+    static void AddCallback(std::uint32_t seq, Callback callback);
+    static void ClearCallback();
+    /// Also when there is no session.
+    static bool IsDisconnect() { return !_instance || _instance->socket_.IsDisconnect(); }
+
     static Proto::Handshake::C2SHandshakeReq handshake(double unixSeconds, std::uint32_t random);
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     void connect();
@@ -60,8 +70,9 @@ class NetworkManager {
     void SendMsg(Common::Cmd cmd, Message message, Callback callback);
 
     static inline std::unique_ptr<NetworkManager> _instance;
+    static inline std::map<Common::Cmd, std::map<engine::Key, Callback>> serverListeners_;
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     Frames toSendBuffers_, receiveBuffers_;
     /// By the sequence number of their request; those that nobody answers stay.
     std::map<std::uint32_t, Callback> serverCallbacks_;

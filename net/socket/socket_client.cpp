@@ -1,5 +1,7 @@
 #include "net/socket/socket_client.h"
 
+#include <fmt/format.h>
+
 #include <array>
 #include <atomic>
 #include <stdexcept>
@@ -39,7 +41,6 @@ struct SocketClient::Attempt {
 
 SocketClient::~SocketClient() {
     cancelAttempt();
-    ny_update::RemoveUpdate(*this);
 }
 
 // --- connecting ---
@@ -161,6 +162,17 @@ void SocketClient::Close() {
     Loger::Debug("========== 关闭socket2");
     stream_.reset();
     State = NetState::DisConnected;
+}
+
+void SocketClient::OnRemove() {
+    Close();
+    buffer_.clear();
+}
+
+void SocketClient::PrintBytes() const {
+    std::string text;
+    for (const char byte : buffer_) text += fmt::format("{:02X}", static_cast<std::uint8_t>(byte));
+    Loger::Debug(text);
 }
 
 void SocketClient::Clear() {

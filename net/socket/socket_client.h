@@ -4,7 +4,7 @@
 #include <memory>
 #include <string>
 
-#include "engine/base/identity.h"
+#include "core/hub/frame_hub.h"
 #include "net/socket/socket_packger.h"
 #include "net/socket/tcp_stream.h"
 
@@ -30,6 +30,10 @@ class SocketClient {
     void Close();
     /// Ends it for good.
     void Clear();
+    /// The owner goes: closes, and drops what has come of the next frame.
+    void OnRemove();
+    /// Logs what has come of the next frame.
+    void PrintBytes() const;
     /// Closes and reports the loss.
     void OnDisconnected();
     bool IsDisconnect() const { return !stream_; }
@@ -41,7 +45,7 @@ class SocketClient {
     std::function<void()> onDisConnect;
     NetState State = NetState::None;
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     struct Attempt;
@@ -53,7 +57,7 @@ class SocketClient {
     void read();
     void takeFrames();
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     Frames &toSend_, &received_;
     std::shared_ptr<Attempt> attempt_;
     std::shared_ptr<TcpStream> stream_;

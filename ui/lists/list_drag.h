@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <functional>
 
+#include "core/hub/frame_hub.h"
 #include "engine/scene/node.h"
 #include "ui/touch/ny_toucher.h"
 
@@ -35,7 +36,7 @@ class ListDrag {
     ListDrag(const ListDrag&) = delete;
     ListDrag& operator=(const ListDrag&) = delete;
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
     /// The last drag step, in units per drag event.
     float touchSpeed = 0;
     void stop();
@@ -51,7 +52,7 @@ class ListDrag {
   private:
     void springBack();
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     Options options_;
     engine::Ref<ny_toucher> toucher_;
     std::uint64_t onBegin_, onMove_, onReleased_, onUp_;

@@ -3,7 +3,7 @@
 #include <functional>
 #include <optional>
 
-#include "engine/base/identity.h"
+#include "core/hub/frame_hub.h"
 #include "engine/scene/node.h"
 #include "ui/touch/ny_toucher.h"
 
@@ -30,7 +30,7 @@ class RowDrag {
     RowDrag(const RowDrag&) = delete;
     RowDrag& operator=(const RowDrag&) = delete;
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
     /// Ends whatever movement is under way.
     void stop();
 
@@ -40,7 +40,7 @@ class RowDrag {
     void moveBy(float way);
     void returnToLimit();
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     Options options_;
     engine::Ref<ny_toucher> toucher_;
     std::uint64_t onDown_, onBegin_, onMove_, onUp_;

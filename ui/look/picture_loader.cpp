@@ -29,6 +29,16 @@ void PictureLoader::keep(const std::string& kind, const std::string& url, const 
     if (pictures.size() > KeptPerKind) pictures.pop_front();
 }
 
+void PictureLoader::fetch(const std::string& url, const std::string& kind,
+                          std::function<void(const engine::SpritePtr&)> done) {
+    if (const engine::SpritePtr picture = cached(kind, url)) return done(picture);
+    Manager::ResourceManager::LoadWebSprite(
+        url, [this, url, kind, done = std::move(done)](const engine::SpritePtr& picture) {
+            keep(kind, url, picture);
+            done(picture);
+        });
+}
+
 void PictureLoader::cancel(engine::Image& image) {
     if (const auto target = targets_.find(image); target != targets_.end()) target->second.wish = nullptr;
 }

@@ -20,6 +20,8 @@ class PictureLoader {
 
     /// `kind` names the cache that keeps the picture. `finish` runs after the download, also when it failed.
     void show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish = {});
+    /// The picture by itself; none when it could not be had.
+    void fetch(const std::string& url, const std::string& kind, std::function<void(const engine::SpritePtr&)> done);
     /// The image's wish is forgotten; others that wait for the picture still get it.
     void cancel(engine::Image& image);
     /// Starts over, for a fresh world: what the old one was loading will never arrive.

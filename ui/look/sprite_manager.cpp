@@ -142,6 +142,10 @@ void SpriteManager::LoadImageSprite_ab(const std::string& bundle, const std::str
         });
 }
 
+void SpriteManager::load_spriteweb(const std::string& kind, const std::string& url, Found finish) {
+    PictureLoader::instance().fetch(url, kind, std::move(finish));
+}
+
 void SpriteManager::cancel_load_image(Image& image) {
     PictureLoader::instance().cancel(image);
 }

@@ -66,6 +66,15 @@ class SpriteManager {
             if (const auto rows = DataManager::GetConfigs<T>(); !rows.empty()) row = rows.front();
         if (row) LoadImageSprite(kind, row->Icon, image, std::move(finish));
     }
+    /// The icon of a table's row by itself; none when there is no such row or picture.
+    using Found = std::function<void(const engine::SpritePtr& picture)>;
+    template <class T>
+    static void LoadImageSprite(int ID, Found finish) {
+        const auto row = DataManager::GetConfig<T>(ID);
+        row ? load_spriteweb("", iconaddress() + row->Icon + ".png", std::move(finish)) : finish(nullptr);
+    }
+    /// Any picture by itself, from the cache of its kind when that has it.
+    static void load_spriteweb(const std::string& kind, const std::string& url, Found finish);
     /// A bundle's picture. The image is off until it comes, and stays off when there is none.
     static void LoadImageSprite_ab(const std::string& bundle, const std::string& name, Image& image,
                                    Finish finish = {});

@@ -1,17 +1,8 @@
 #include "ui/panels/base_panel_ctrl.h"
 
 #include "core/content/text_manage.h"
-#include "core/hub/frame_hub.h"
 
 namespace HotFixProject::Controller {
-
-BasePanelCtrl::~BasePanelCtrl() {
-    using nyFramework::ny_update;
-    ny_update::ClearLater(*this);
-    ny_update::RemoveInterval(*this);
-    ny_update::RemoveUpdate(*this);
-    ny_update::ClearTweener(*this);
-}
 
 void BasePanelCtrl::OnLoadDown(engine::Node& view) {
     gameObject = view;

@@ -2,8 +2,8 @@
 
 #include <string>
 
+#include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
-#include "engine/base/identity.h"
 #include "engine/scene/node.h"
 #include "ui/panels/ui_root_manager.h"
 
@@ -28,15 +28,12 @@ namespace HotFixProject::Controller {
 /// makes one of each class and gives it its view when that has loaded.
 class BasePanelCtrl : public IPartListener {
   public:
-    /// What still waits in the frame hub under the panel's key goes with it.
-    ~BasePanelCtrl() override;
-
     engine::Ref<engine::Node> gameObject;
     Manager::UIState State = Manager::UIState::None;
     /// Shown, or to be shown as soon as the view is there.
     bool isOpen = true;
 
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
     const Manager::PanelInfo& info() const { return *info_; }
     const UIRootManager::LayerObj& Layer() const { return *info_->layer; }
     const std::string& ABName() const { return info_->bundle; }
@@ -68,7 +65,7 @@ class BasePanelCtrl : public IPartListener {
   private:
     friend class Manager::UIManager;
 
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
     const Manager::PanelInfo* info_ = nullptr;
 };
 

@@ -2,7 +2,10 @@
 
 #include <sstream>
 
+#include "core/hub/behaviour.h"
+#include "core/resources/load_scenes_manage.h"
 #include "core/settings/settings.h"
+#include "core/tools/strings.h"
 #include "engine/files/template.h"
 #include "ui/look/arrival.h"
 #include "ui/look/ny_number.h"
@@ -14,6 +17,7 @@
 #include "ui/panels/test_scroll_view.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/ny_input.h"
+#include "ui/touch/scroll_view.h"
 
 void registerUiPanels() {
     using namespace HotFixProject;
@@ -29,6 +33,12 @@ void registerUiPanels() {
 void registerUiParts() {
     engine::registerPart("arrival", [](const engine::Attributes& values) {
         return std::make_unique<Arrival>(values.contains("from") ? std::stof(values.at("from")) : Arrival::Dialog);
+    });
+    engine::registerPart("ScrollView", [](const engine::Attributes&) { return std::make_unique<ScrollView>(); });
+    engine::registerPart("CanvasManage", [](const engine::Attributes&) { return std::make_unique<CanvasManage>(); });
+    engine::registerPart("ny_Behaviour", [](const engine::Attributes& values) {
+        const std::string value = values.contains("value") ? values.at("value") : "";
+        return std::make_unique<nyFramework::ny_Behaviour>(values.at("mType"), split(value, '|'));
     });
     engine::registerPart("ny_input", [](const engine::Attributes&) { return std::make_unique<ny_input>(); });
     engine::registerPart("ny_number", [](const engine::Attributes& values) {

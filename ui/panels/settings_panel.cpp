@@ -7,6 +7,7 @@
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "engine/files/preferences.h"
+#include "ui/look/copied_look.h"
 #include "ui/panels/pop_manager.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
@@ -74,7 +75,7 @@ void SettingsPanel::LouadUI(bool show) {
 
 void SettingsPanel::showSwitch(const char* row, bool on) {
     engine::Node& button = gameObject->at(row).at("Button");
-    button.need<engine::Image>().setSprite(gameObject->at(on ? "on" : "off").need<engine::Image>().sprite());
+    copyLook(gameObject->at(on ? "on" : "off"), button);
     button.at("Text").need<Text>().setText(on ? "ON" : "OFF");
 }
 

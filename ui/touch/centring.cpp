@@ -81,7 +81,6 @@ ScrollRectCenter::ScrollRectCenter(engine::Node& object, ScrollDir dir) : Dir(di
 }
 
 ScrollRectCenter::~ScrollRectCenter() {
-    ny_update::RemoveUpdate(*this);
     if (!DaToucher) return;
     DaToucher->event_mBegin.remove(onBegin_);
     DaToucher->event_move.remove(onMove_);

@@ -2,7 +2,7 @@
 
 #include <vector>
 
-#include "engine/base/identity.h"
+#include "core/hub/frame_hub.h"
 #include "engine/elements/controls.h"
 #include "ui/touch/ny_toucher.h"
 
@@ -23,7 +23,7 @@ class ScrollRectCenter {
     engine::Node* CurCenterChildItem() const;
     /// Where the content lies when each child is in the middle.
     const std::vector<float>& childrenPos() const { return _childrenPos; }
-    const engine::Identity& identity() const { return identity_; }
+    const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
     void record(const engine::Node& object);
@@ -38,7 +38,7 @@ class ScrollRectCenter {
     std::uint64_t onBegin_ = 0, onMove_ = 0, onEnd_ = 0;
     std::vector<float> _childrenPos;
     int _curCenterChildIndex = -1;
-    engine::Identity identity_;
+    nyFramework::Timers timers_;
 };
 
 /// Snaps a scroll rectangle to its children: after a slow drag to the nearest one, after a quick swipe to the other.
