@@ -9,6 +9,7 @@
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
+#include "core/content/filled_text.h"
 #include "core/content/text_manage.h"
 #include "core/tools/number_parser.h"
 #include "economy/rewards/goods_ctrl.h"
@@ -127,10 +128,7 @@ std::string UnLockPart::GetTips(int id) {
         if (tier) what = TextManaage::GetTextInfo(tier->name);
     }
     if (what.empty()) return "";
-    constexpr std::string_view Place = "|%|";
-    std::string tip = TextManaage::GetTextInfo(121_text);
-    if (const auto at = tip.find(Place); at != std::string::npos) tip.replace(at, Place.size(), what);
-    return tip;
+    return filledText(121_text, what);
 }
 
 void UnLockPart::PlayLockAnimation() {

@@ -15,7 +15,7 @@ namespace {
 
 using Avatar = AvatarManage::Avatar;
 
-constexpr int Boy = 1, FirstDoll = 10001_item;
+constexpr int Boy = 1, Girl = 2, FirstDoll = 10001_item;
 
 Avatar newAvatar() {
     return engine::Node::make("avatar")->add<Game::game_avatar>();
@@ -50,6 +50,7 @@ Avatar AvatarManage::CreateAvatar() {
 }
 
 Avatar AvatarManage::CreateAvatar(std::int64_t uid) {
+    if (uid == 0) return CraeteAvatarGen(Girl, {});
     const Avatar avatar = newAvatar();
     avatar->uid = uid;
     AvatarStorePart::ins().LoadUserAvatar(uid, [avatar](const Userinfo::UserAvatarDressInfo& info) {

@@ -48,8 +48,7 @@ void AvatarPreview::undressWholeDoll() {
 }
 
 void AvatarPreview::glitter() {
-    if (sp.gameObject->active())
-        sp.Play("animation2");
-    else
-        sp.gameObject->setActive(true);
+    const bool again = sp.gameObject->active();
+    sp.gameObject->setActive(true);
+    sp.Play(again ? "animation2" : "animation");
 }

@@ -5,7 +5,7 @@
 #include "account/account_link.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
-#include "core/content/text_manage.h"
+#include "core/content/filled_text.h"
 #include "economy/owned/economy_link.h"
 #include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
@@ -26,14 +26,6 @@ using engine::Text;
 
 auto pieceOf(const PackagePart::Entry& entry) {
     return DataManager::GetConfig<Config::data_01_1_Propfragment>(entry->pkg_content().kind());
-}
-
-std::string description(int pieces) {
-    constexpr std::string_view Place = "|%|";
-    std::string text = TextManaage::GetTextInfo(171_text);
-    for (std::size_t at; (at = text.find(Place)) != std::string::npos;)
-        text.replace(at, Place.size(), std::to_string(pieces));
-    return text;
 }
 
 /// The new props, and what is left of the pieces.
@@ -74,7 +66,7 @@ void GoodsDescribeCtrl::LoadPropFragment(const PackagePart::Entry& entry) {
     if (!piece) return Close();
     data_ = entry;
     control<Text>("good/number/Text").setText(std::to_string(entry->pkg_content().amount()));
-    control<Text>("describe").setText(description(piece->Count));
+    control<Text>("describe").setText(filledText(171_text, std::to_string(piece->Count)));
     SpriteManager::GetProp(piece->Prop, control<Image>("good/icon"));
     SpriteManager::GetPropBg(piece->Prop, control<Image>("good/bg"));
     for (const char* button : {"compound1", "compound2"}) {

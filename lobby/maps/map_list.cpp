@@ -32,15 +32,15 @@ void MapItem::show(const MapPart::Map& map) {
     gameObject->at("bg").setActive(Count % MapsInRow == 0);
     gameObject->at("lock").setActive(!map);
     for (const char* part : {"icon", "number", "red"}) gameObject->at(part).setActive(map != nullptr);
-    auto& button = gameObject->at("btn").need<engine::Button>();
-    button.setInteractable(map != nullptr);
+    const MapPart& maps = MapPart::ins();
+    const bool open = map && maps.GetMapUnLock(map_);
+    gameObject->at("unknown").setActive(map && !open);
+    gameObject->at("btn").need<engine::Button>().setInteractable(open);
     if (!map) return;
 
-    const MapPart& maps = MapPart::ins();
     const int all = map->user_fragment_size();
     const auto placed = std::ranges::count(map->user_fragment(), Props::Bind, &Props::MapFragmentItem::status);
-    const bool open = maps.GetMapUnLock(map_), complete = placed == all;
-    button.setInteractable(open);
+    const bool complete = placed == all;
     gameObject->at("red").setActive(maps.GetMapCanBind(map_));
     gameObject->at("number").setActive(!complete);
     gameObject->at("number/Text").need<engine::Text>().setText(std::to_string(placed) + "/" + std::to_string(all));
