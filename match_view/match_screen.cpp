@@ -150,13 +150,14 @@ int match_screen::teamScore(const player& info) {
 
 void match_screen::InitPlayer(const std::vector<player>& list) {
     for (std::size_t i = 0; i < seats_.size() && i < list.size(); ++i) {
-        prepareProp(effects_, list[i].props().props_kind());
+        prepareProp(effects_, list[i]);
         seats_[i]->bind(list[i]);
         seats_[i]->showScore(teamScore(list[i]));
     }
 }
 
 void match_screen::UpdatePlayer() {
+    if (const player* info = GamePart::GetPlayerInfo(GamePart::Round_Uid)) prepareProp(effects_, *info);
     waiting_->setActive(!GamePart::own_turn());
     bar_.Show(turn());
     for (const auto& seat : seats_) seat->highlight(seat->uid() == GamePart::Round_Uid);
@@ -176,6 +177,7 @@ void match_screen::ResetTurn() {
 
 void match_screen::SetTool(const player& info) {
     if (seat_panel* seat = seatOf(info)) seat->tool().set_point(info);
+    prepareProp(effects_, info);
 }
 
 void match_screen::UseProp(const player& info) {

@@ -29,6 +29,12 @@ std::vector<const PictureTexture*>& decodedTextures() {
     return all;
 }
 
+/// Pictures that nobody has needed yet.
+std::vector<std::shared_ptr<const PictureTexture>>& decodedAhead() {
+    static std::vector<std::shared_ptr<const PictureTexture>> all;
+    return all;
+}
+
 /// What is being decoded on other threads.
 struct Waiting {
     std::mutex lock;
@@ -42,13 +48,14 @@ Waiting& waiting() {
     return instance;
 }
 
-bool background = false, anyBegun = false;
+bool background = false, anyMissing = false;
 
 }  // namespace
 
 struct PictureTexture::Decoding {
     std::vector<Pixels> sizes;
     std::atomic<bool> done = false;
+    bool awaited = false;  // by somebody who wants to draw it
 };
 
 PictureTexture::PictureTexture(std::string name, int width, int height, Read read)
@@ -72,8 +79,10 @@ SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey, int halvings
     std::shared_ptr<Decoding>& decoding = decoding_[grey];
     if (!decoding) decoding = decode(grey, halvings, background);
     if (decoding->done) {
-        take(*decoding, renderer, grey);
+        take(*decoding, renderer, grey, MostHalvings + 1);
         decoding.reset();
+    } else if (!std::exchange(decoding->awaited, true)) {
+        anyMissing = true;
     }
     return wanted.texture;
 }
@@ -90,7 +99,6 @@ std::shared_ptr<PictureTexture::Decoding> PictureTexture::decode(bool grey, int 
         decoding->done = true;
         return decoding;
     }
-    anyBegun = true;
     {
         std::lock_guard guard(waiting().lock);
         ++waiting().running;
@@ -108,18 +116,48 @@ std::shared_ptr<PictureTexture::Decoding> PictureTexture::decode(bool grey, int 
     return decoding;
 }
 
-void PictureTexture::take(Decoding& decoding, SDL_Renderer* renderer, bool grey) const {
+bool PictureTexture::take(Decoding& decoding, SDL_Renderer* renderer, bool grey, int most) const {
     broken_ = decoding.sizes.empty();
-    for (std::size_t i = 0; i < decoding.sizes.size(); ++i) {
+    for (std::size_t i = 0; i < decoding.sizes.size() && most > 0; ++i) {
         Sized& size = sizes_[grey][i];
-        if (size.texture || !decoding.sizes[i]) continue;
-        size = {SDL_CreateTextureFromSurface(renderer, decoding.sizes[i].get()), frame};
+        const Pixels pixels = std::exchange(decoding.sizes[i], Pixels(nullptr, SDL_FreeSurface));
+        if (size.texture || !pixels) continue;
+        --most;
+        size = {SDL_CreateTextureFromSurface(renderer, pixels.get()), frame};
         if (!size.texture) continue;
         SDL_SetTextureBlendMode(size.texture, SDL_BLENDMODE_BLEND);
         SDL_SetTextureScaleMode(size.texture, SDL_ScaleModeLinear);
     }
     std::vector<const PictureTexture*>& all = decodedTextures();
     if (!broken_ && std::find(all.begin(), all.end(), this) == all.end()) all.push_back(this);
+    return std::ranges::none_of(decoding.sizes, [](const Pixels& pixels) { return pixels != nullptr; });
+}
+
+void decodeAhead(const std::shared_ptr<Texture>& picture) {
+    const auto texture = std::dynamic_pointer_cast<const PictureTexture>(picture);
+    if (!texture || !background) return;
+    bool ready = texture->broken_ || texture->decoding_[false];
+    for (auto& size : texture->sizes_[false]) {
+        size.lastUse = frame;
+        ready = ready || size.texture;
+    }
+    if (ready) return;
+    texture->decoding_[false] = texture->decode(false, 0, true);
+    decodedAhead().push_back(texture);
+}
+
+void uploadAhead(SDL_Renderer* renderer) {
+    for (std::size_t i = 0; i < decodedAhead().size(); ++i) {
+        const PictureTexture& texture = *decodedAhead()[i];
+        std::shared_ptr<PictureTexture::Decoding>& decoding = texture.decoding_[false];
+        if (decoding && !decoding->done) continue;
+        // It may have been drawn since.
+        const bool complete = !decoding || texture.take(*decoding, renderer, false, 1);
+        if (!complete) return;
+        decoding.reset();
+        decodedAhead().erase(decodedAhead().begin() + static_cast<std::ptrdiff_t>(i));
+        return;
+    }
 }
 
 void decodeInBackground(bool inBackground) {
@@ -127,7 +165,7 @@ void decodeInBackground(bool inBackground) {
 }
 
 bool waitForPictures() {
-    if (!std::exchange(anyBegun, false)) return false;
+    if (!std::exchange(anyMissing, false)) return false;
     std::unique_lock guard(waiting().lock);
     waiting().changed.wait_for(guard, LongestWait, [] { return waiting().running == 0; });
     return true;
@@ -156,6 +194,7 @@ void dropUnusedTextures() {
 }
 
 void dropAllTextures() {
+    decodedAhead().clear();
     for (const PictureTexture* texture : decodedTextures()) texture->drop([](const auto&) { return true; });
     decodedTextures().clear();
     dropTextPictures();

@@ -31,10 +31,13 @@ class PictureTexture final : public Texture {
         std::uint64_t lastUse = 0;
     };
     struct Decoding;
+    friend void decodeAhead(const std::shared_ptr<Texture>& picture);
+    friend void uploadAhead(SDL_Renderer* renderer);
     friend void dropUnusedTextures();
     friend void dropAllTextures();
     std::shared_ptr<Decoding> decode(bool grey, int first, bool elsewhere) const;
-    void take(Decoding& decoding, SDL_Renderer* renderer, bool grey) const;
+    /// Makes textures of so many sizes that have been decoded. True when none is left.
+    bool take(Decoding& decoding, SDL_Renderer* renderer, bool grey, int most) const;
     template <class Which>
     bool drop(Which which) const;
 
@@ -52,6 +55,11 @@ void decodeInBackground(bool background);
 /// After a frame that was the first to need some pictures: waits until they are there, but not for long. True when the
 /// frame is worth drawing again.
 bool waitForPictures();
+
+/// A picture that will be seen soon: it is decoded while nobody waits for it, and stays ready for a minute.
+void decodeAhead(const std::shared_ptr<Texture>& picture);
+/// Called once a frame: one size of one such picture becomes ready for drawing. More would make the frame long.
+void uploadAhead(SDL_Renderer* renderer);
 
 /// Called once a frame after drawing.
 void dropUnusedTextures();

@@ -221,6 +221,7 @@ bool Window::draw() {
     }
     if (inside_->hidden) inside_->awaitPixels();
     SDL_RenderPresent(inside_->renderer);
+    uploadAhead(inside_->renderer);
     dropUnusedTextures();
     return waited;
 }

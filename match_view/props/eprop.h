@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "board/rules/props/prop_play.h"
+#include "engine/elements/prepared_pictures.h"
 #include "match_view/effect_pool.h"
 #include "match_view/pulse.h"
 #include "match_view/tile_view.h"
@@ -18,6 +19,8 @@ class eProp : public effect_base {
     /// The parts that stand alone come hidden; groups stay as they are drawn.
     void Init(engine::Node* copy) override;
     void Clear() override;
+    /// Its pictures are decoded before somebody uses it.
+    void prepare() const { engine::preparePictures(*sceneObject); }
     /// `moves` is the user's row of dots.
     void Play(const prop_play& play, engine::Node& moves);
 

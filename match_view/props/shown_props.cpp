@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <stdexcept>
 
+#include "board/session/game_part.h"
 #include "match_view/props/eprops.h"
 
 namespace Game {
@@ -47,9 +48,14 @@ eProp& createProp(game_effect& pool, const prop_play& play) {
     throw std::invalid_argument("there is no picture for prop " + std::to_string(play.kind));
 }
 
-void prepareProp(game_effect& pool, int kind) {
-    for (const Picture& picture : pictures)
-        if (picture.kind == kind) pool.Recycle(picture.create(pool));
+void prepareProp(game_effect& pool, const VexMatch3::PlayerInfo& owner) {
+    const bool charged = GamePart::CanUseProp(owner.usr_basic_info().uid());
+    for (const Picture& picture : pictures) {
+        if (picture.kind != static_cast<int>(owner.props().props_kind())) continue;
+        eProp& prop = picture.create(pool);
+        if (charged) prop.prepare();
+        pool.Recycle(prop);
+    }
 }
 
 }  // namespace Game

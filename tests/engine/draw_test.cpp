@@ -8,11 +8,13 @@
 #include "engine/drawing/painter.h"
 #include "engine/drawing/texture.h"
 #include "engine/elements/image.h"
+#include "engine/elements/prepared_pictures.h"
 #include "engine/elements/skeleton.h"
 #include "engine/host/window.h"
 #include "engine/scene/canvas.h"
 #include "engine/scene/world.h"
 #include "tests/support/allocations.h"
+#include "tests/support/frames.h"
 #include "tests/support/pictures.h"
 
 namespace engine {
@@ -295,6 +297,25 @@ TEST_F(Drawing, PicturesDecodedElsewhereAppearInTheFrameAfter) {
     decodeInBackground(false);
     EXPECT_EQ(at(-20, 20), Red);
     EXPECT_FALSE(waitForPictures()) << "a frame without new pictures never waits";
+}
+
+TEST_F(Drawing, NobodyWaitsForPicturesDecodedAhead) {
+    const SpritePtr sprite = quarters(100);
+    const Ref<Node> block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {100, 100});
+    block->need<Image>().setSprite(sprite);
+    block->setActive(false);
+    decodeInBackground(true);
+    preparePictures(*canvas);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    for (int frames = 0; frames < 2 * (Texture::MostHalvings + 1) && std::chrono::steady_clock::now() < end;) {
+        uploadAhead(renderer);
+        frames += !othersWork();
+    }
+    block->setActive(true);
+    draw();
+    EXPECT_FALSE(waitForPictures());
+    decodeInBackground(false);
+    EXPECT_EQ(at(-20, 20), Red);
 }
 
 TEST_F(Drawing, AQuietFrameAsksForNoMemory) {

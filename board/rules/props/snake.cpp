@@ -60,9 +60,8 @@ class walk {
   public:
     walk(const board& board, BlockKind colour, const visiting_order& order) {
         std::vector<cell> wanted{start};
-        std::ranges::copy_if(order, std::back_inserter(wanted), [&](cell c) {
-            return c != start && c != goal && board.GetStar(c)->kind == colour;
-        });
+        std::ranges::copy_if(order, std::back_inserter(wanted),
+                             [&](cell c) { return c != start && c != goal && board.GetStar(c)->kind == colour; });
         wanted.push_back(goal);
         print_list(wanted);
         cell at = start;
