@@ -166,7 +166,8 @@ void InviteRoomCtrl::NoAcceptUser() {
 }
 
 void InviteRoomCtrl::FullPlyers() {
-    child("UserPanelMenu/invite").setActive(false);
+    // Who was waited for is here: the list of friends must not hide the countdown.
+    for (const char* part : {"UserPanelMenu/invite", "FriendMenu"}) child(part).setActive(false);
     child("UserPanelMenu/btn_quit_r").setActive(RoomPart::ins().OwnerId() == UserPart::Uid);
 }
 
