@@ -1,15 +1,21 @@
 #include <gtest/gtest.h>
 
+#include <cstring>
+
 #include "account/account_link.h"
+#include "account/timer_part.h"
 #include "account/user_part.h"
 #include "economy/owned/prop_part.h"
+#include "engine/elements/text.h"
 #include "localserver/game/halls.h"
 #include "localserver/players/robots.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
+#include "social/invite/invite_room_ctrl.h"
 #include "social/models/chat_room_part.h"
 #include "social/models/invite_room_part.h"
+#include "social/panels.h"
 #include "social/steps.h"
 #include "tests/economy/signed_in_player.h"
 
@@ -174,6 +180,45 @@ TEST_F(InviteRoom, AfterAMatchHeIsReadyForTheNext) {
     EXPECT_FALSE(tried(&InviteRoomPart::ReturnRoom, true)) << "the room is gone";
     EXPECT_FALSE(room.RoomData);
     EXPECT_FALSE(RoomPart::ins().isInRoom());
+}
+
+TEST_F(InviteRoom, ShowsWhoIsHereAndWhenItStarts) {
+    struct Case {
+        const char* what;
+        bool friendHere, friendReady, own;
+        int secondsLeft;
+        const char* middle;
+    };
+    const Case cases[] = {{"alone", false, false, true, 0, "VS"},
+                          {"he is waited for", true, false, true, 0, "VS"},
+                          {"both are ready", true, true, true, 150, "1"},
+                          {"the match comes any moment", true, true, true, -3, "0"},
+                          {"in the friend's room", true, false, false, 0, "VS"}};
+    registerSocialPanels();
+    for (const Case& c : cases) {
+        RoomPart::Info card;
+        card.set_game_play_type(Common::GptInvitation);
+        card.set_owner_id(c.own ? UserPart::Uid : 0);
+        RoomPart::ins().update_roomInfo(&card);
+        room.RoomData = std::make_shared<GameHallCommon::InviteRoomData>();
+        *room.RoomData->add_room_user_info() = member(UserPart::Uid);
+        if (c.friendHere) *room.RoomData->add_room_user_info() = member(Friend);
+        room.RoomData->mutable_room_user_info()->rbegin()->set_is_ready(c.friendReady);
+        room.RoomData->set_countdown_tms(TimerPart::SERVICE_TIME_SECOND() + c.secondsLeft);
+
+        const auto screen = panels.Open<HotFixProject::Controller::InviteRoomCtrl>();
+        ASSERT_TRUE(stepUntil([&] { return screen->State == HotFixProject::Manager::UIState::InitOver; }));
+        stepFrame(.02f);
+        const engine::Node& players = screen->gameObject->at("UserPanelMenu");
+        const auto shown = [&](const char* part) { return players.at(part).active(); };
+        EXPECT_EQ(players.at("time").need<engine::Text>().text().substr(0, std::strlen(c.middle)), c.middle) << c.what;
+        EXPECT_EQ(shown("invite"), !c.friendHere) << c.what;
+        EXPECT_EQ(shown("player_r"), c.friendHere) << c.what;
+        EXPECT_EQ(shown("btn_quit_r"), c.friendHere && c.own) << c.what << ": only the owner sends anybody out";
+        EXPECT_EQ(shown("player_l/mark"), c.own) << c.what;
+        if (c.friendHere) EXPECT_EQ(shown("player_r/load"), !c.friendReady) << c.what;
+        panels.Close<HotFixProject::Controller::InviteRoomCtrl>();
+    }
 }
 
 }  // namespace
