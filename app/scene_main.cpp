@@ -85,7 +85,7 @@ void scene_main::showWhereThePlayerIs() {
             InviteRoomPart::ins().ReturnRoom(true);
             break;
         case Common::GptChat:
-            returnToHeldRoomOr([] {});
+            returnToHeldRoomOr([] { open("HomeCtrl"); });
             break;
         default:
             break;

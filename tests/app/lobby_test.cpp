@@ -4,6 +4,7 @@
 #include "match/rooms/room_part.h"
 #include "progress/segment_part.h"
 #include "social/models/invite_room_part.h"
+#include "social/models/voice_chat_part.h"
 #include "tests/app/startup_fixture.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/panels/ui_root_manager.h"
@@ -36,9 +37,11 @@ class Lobby : public StartupTest {
         addPanel<Duels>(UILayers::Layer3);
         rewardWaits(true);
         InviteRoomPart::ins().RoomData = std::make_shared<GameHallCommon::InviteRoomData>();
+        VoiceChatPart::ins().roomInfo = std::make_shared<VoiceChatPart::Room>();
     }
     ~Lobby() override {
         InviteRoomPart::ins().RoomData = nullptr;
+        VoiceChatPart::ins().roomInfo = nullptr;
         RoomPart::ins().update_roomInfo(nullptr);
         RoomMatchPart::ins().RoomRelease();
         rewardWaits(false);

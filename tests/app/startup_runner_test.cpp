@@ -106,6 +106,7 @@ TEST_F(StartupRunner, AStepThatThrowsHoldsUpOnlyItsStage) {
 TEST_F(StartupRunner, GoodsAreWaitedForOnlyAMoment) {
     registerAppSteps();
     PaymentLink& payment = PaymentLink::instance();
+    payment = {};
     const auto waitedFor = [] {
         int reports = 0;
         float seconds = 0;
