@@ -1,6 +1,5 @@
 #include "match_view/player_tool.h"
 
-#include <algorithm>
 #include <string>
 
 #include "board/session/game_part.h"
@@ -57,11 +56,11 @@ void player_tool::set_point(const player& info) {
     const std::optional<int> cost = GamePart::link().prop_cost(info.props().props_kind());
     sceneObject->setActive(cost && *cost > 0);
     if (!sceneObject->active()) return;
-    const int energy = std::min(info.props().energy_points(), *cost);
+    const int energy = info.props().energy_points();
     sceneObject->at("tx_value").need<engine::Text>().setText(std::to_string(energy) + "/" + std::to_string(*cost));
     sceneObject->at("fill").need<engine::Image>().setFillAmount(static_cast<float>(energy) / static_cast<float>(*cost));
 
-    canUse = energy == *cost && info.usr_basic_info().uid() == GamePart::link().Uid();
+    canUse = energy >= *cost && info.usr_basic_info().uid() == GamePart::link().Uid();
     if (!canUse) return;
     going_.clear();
     btn_tool->node().setActive(true);

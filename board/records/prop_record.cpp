@@ -138,13 +138,13 @@ bool read_snake(prop_play& play, const VexMatch3::UsePropsRsp& reply, const boar
 
 /// The duck sweeps the first step itself, unless a special in its way goes off.
 bool read_duck(prop_play& play, const result_list& steps, const board& board) {
-    const cells lowest = cells::row(0);
-    if (has_special(board, lowest)) return true;
-    if (steps.empty() || cells_of(steps[0].clear_black()) != lowest || !steps[0].special_black().empty()) return false;
+    if (has_special(board, cells::row(0))) return true;
+    if (steps.empty()) return false;
+    play.hit = cells_of(steps[0].clear_black());
     for (const VexMatch3::BlockInfo& block : steps[0].new_black()) {
         play.row.push_back({cell_of(block), static_cast<BlockKind>(block.block_kind()), BfNormal});
     }
-    return play.row.size() == board_size &&
+    return !play.row.empty() &&
            std::ranges::all_of(play.row, [](const new_star& star) { return star.at.on_board() && colour(star.kind); });
 }
 

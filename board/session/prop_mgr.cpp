@@ -1,5 +1,7 @@
 #include "board/session/prop_mgr.h"
 
+#include <algorithm>
+
 #include "board/records/prop_record.h"
 #include "board/rules/timings.h"
 #include "board/session/game_logic_server.h"
@@ -76,7 +78,7 @@ void give_moves(std::int64_t uid) {
 /// The duck clears its row itself, from the right; each column falls by one.
 void sweep(const prop_play& play, const std::function<void(cell)>& clear) {
     if (play.row.empty()) return;
-    for (cell c : cells::row(0)) {
+    for (cell c : play.hit) {
         const float after = timing::duck_start + timing::duck_step * static_cast<float>(board_size - 1 - c.x);
         const auto step = [c, clear] {
             const star_ref star = GamePart::board.GetStar(c);
@@ -200,7 +202,6 @@ void replay(const VexMatch3::UsePropsRsp& reply) {
     if (!result->player.has_usr_basic_info()) result->player.mutable_usr_basic_info()->set_uid(GamePart::Round_Uid);
     const std::int64_t uid = result->player.usr_basic_info().uid();
     if (!GamePart::GetPlayerInfo(uid)) return GamePart::EnterRoom();
-    if (!play->row.empty()) result->steps.erase(result->steps.begin());
 
     const auto special = [result, uid] {
         if (!result->special) return;
@@ -210,7 +211,12 @@ void replay(const VexMatch3::UsePropsRsp& reply) {
         });
     };
     game_logic_server::Init(result->player, play_type::prop);
-    start(*play, uid, [result, special, swept = !play->row.empty()] {
+    const bool swept = !play->row.empty();
+    if (swept) {
+        std::ranges::for_each(result->steps[0].special_black(), game_logic_server::logic_sBlock);
+        result->steps.erase(result->steps.begin());
+    }
+    start(*play, uid, [result, special, swept] {
         if (swept && result->steps.empty()) return game_logic_server::End();
         game_logic_server::Play(result->steps, special);
     });

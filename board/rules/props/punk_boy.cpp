@@ -64,7 +64,7 @@ void paint_line(const board& board, prop_play& play, cell from, cell to) {
 
 prop_play fire_special(const board& board, cell chosen) {
     return {.kind = PkSrPunkBoy,
-            .aims = props::where(board, [](const game_star& star) { return star.special(); }),
+            .aims = props::where(board, [=](const game_star& star) { return star.special() || star.pos() == chosen; }),
             .second_stage = true,
             .hit = {chosen}};
 }
