@@ -9,18 +9,19 @@ namespace {
 
 constexpr float sees_the_best = 0.7f;
 
-/// Where the prop hits most; anywhere for one that picks no tile.
-Game::cell bestTarget(const Game::board& board, const Game::prop_row& prop, const ny_Random& random) {
-    Game::cell best;
+/// One of the tiles on which a prop that picks one hits most.
+Game::cell bestTarget(const Game::board& board, const Game::prop_row& prop, ny_Random& random) {
+    std::vector<Game::cell> best;
     int most = 0;
     for (Game::cell c : Game::cells::all()) {
         ny_Random tried = random;
         const Game::prop_play play = prop.choose(board, tried, c);
         const int hits = (play.hit | play.moved).size();
-        if (hits > most) best = c;
+        if (hits > most) best.clear();
+        if (hits >= most) best.push_back(c);
         most = std::max(most, hits);
     }
-    return best;
+    return best[random.indexBelow(static_cast<int>(best.size()))];
 }
 
 }  // namespace
