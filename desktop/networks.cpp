@@ -86,7 +86,7 @@ void Networks::logIn(Sso::LoginMethodType type) {
 }
 
 void Networks::share(const std::string& network, const std::string& link) {
-    const std::string message = "Come and play Wool Duel with me! " + link;
+    const std::string message = "Come and play Wool Duel with me!\n" + link;
     Sheet::open([=](Sheet& opened) {
         opened.show({.title = "Share on " + network, .text = message, .buttons = {"Copy", "Close"}},
                     [message](Sheet& sheet, Sheet::Button button) {

@@ -93,22 +93,23 @@ void AvatarManage::LoadPart(int part, int gen, PartLoaded finish) {
     const Part row = DataManager::GetConfig<Config::data_07_1_AvatarParts>(part);
     if (!row) return;
     const Config::Numbers& slots = slotsOf(*row, gen);
+    if (slots.empty()) return finish(row, {});
     struct Pending {
         std::vector<engine::SpritePtr> pictures;
-        std::size_t missing = 0;
+        std::size_t missing;
     };
-    const auto pending = std::make_shared<Pending>();
-    pending->pictures.resize(slots.size());
+    const auto pending = std::make_shared<Pending>(Pending{std::vector<engine::SpritePtr>(slots.size()), slots.size()});
+    const auto arrived = [pending, row, finish](std::size_t place, const engine::SpritePtr& picture) {
+        pending->pictures[place] = picture;
+        if (--pending->missing == 0) finish(row, pending->pictures);
+    };
     for (std::size_t i = 0; i < slots.size(); ++i) {
         const auto slot = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slots[i]);
-        if (!slot) continue;
-        ++pending->missing;
-        // Pictures come in a later frame, so all are counted by then.
-        ResourceManager::LoadWebSprite(SpriteManager::iconaddress() + slot->Icon + ".png",
-                                       [pending, i, row, finish](const engine::SpritePtr& picture) {
-                                           pending->pictures[i] = picture;
-                                           if (--pending->missing == 0) finish(row, pending->pictures);
-                                       });
+        if (!slot) {
+            arrived(i, nullptr);
+            continue;
+        }
+        SpriteManager::load_spriteweb("avatarslot", SpriteManager::iconaddress() + slot->Icon + ".png",
+                                      [arrived, i](const engine::SpritePtr& picture) { arrived(i, picture); });
     }
-    if (pending->missing == 0) finish(row, pending->pictures);
 }

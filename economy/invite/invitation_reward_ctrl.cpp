@@ -92,6 +92,12 @@ void InvitationRewardCtrl::Close() {
     conversionMenu_->Close();
 }
 
+void InvitationRewardCtrl::Escape() {
+    if (conversionMenu_ && conversionMenu_->isOpen()) return conversionMenu_->Close();
+    if (ListMenu && ListMenu->isOpen()) return ListMenu->Close();
+    Close();
+}
+
 void InvitationRewardCtrl::OnPartEvent(PartEvent e, const engine::Data&) {
     if (e == PartEvent::CHANGE_XCOIN) showWool();
     if (e == PartEvent::UPDATA_LOGIN) InitUI();

@@ -20,6 +20,9 @@ class InvitationRewardCtrl final : public ClosableCtrl {
     void Close() override;
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
+  protected:
+    void Escape() override;
+
   private:
     void bindButtons();
     void InitUI();

@@ -21,6 +21,9 @@ class RewardBox {
     RewardBox(const RewardBox&) = delete;
     RewardBox& operator=(const RewardBox&) = delete;
 
+    /// What it brings is read from the server by others: it only shows it.
+    void leaveToOthers() { read_ = {-1, -1, -1}; }
+
     /// There is more in it than money: things that are shown on cards.
     bool hasItems() const;
     static bool isItem(const Common::RewardItem& item);

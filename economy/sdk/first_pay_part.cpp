@@ -8,6 +8,7 @@
 #include "core/hub/part_mgr.h"
 #include "core/tools/loger.h"
 #include "core/tools/strings.h"
+#include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/sdk/first_pay_ctrl.h"
 #include "engine/files/preferences.h"
@@ -44,7 +45,11 @@ void FirstPayPart::OnServieceMeg(const PushRoutes::Notice& msg) {
     PartMgr::Event(PartEvent::CHANGE_FIRSTPAY);
     using HotFixProject::Controller::FirstPayCtrl;
     if (HotFixProject::Manager::UIManager::Instance().CheckOpen<FirstPayCtrl>()) PopManager::ins().ClosePop();
-    HotFixProject::Controller::showRewards(present->reward_items());
+    // Who was away while he bought hears of it late, and may have read some of it meanwhile.
+    const auto box = std::make_shared<RewardBox>(present->reward_items());
+    box->leaveToOthers();
+    HotFixProject::Controller::showRewards(box);
+    readOwnedAgain();
 }
 
 bool FirstPayPart::OpenFirstPayPanel() const {

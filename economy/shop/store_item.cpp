@@ -71,13 +71,17 @@ void StoreItem::refresh() {
     const bool soldOut = StorePart::isSoldOut(*data_);
     for (const auto& price : prices_) price->Change(soldOut);
     timers_.clear();
-    if (soldOut && data_->Limit > 0)
-        nyFramework::ny_update::doInterval(
-            timers_, [this](int) { countDown(); }, 1);
+    if (!soldOut || data_->Limit <= 0) return;
+    countDown();
+    nyFramework::ny_update::doInterval(
+        timers_,
+        [this](int) {
+            if (gameObject->shown()) countDown();
+        },
+        1);
 }
 
 void StoreItem::countDown() {
-    if (!gameObject || !gameObject->shown()) return;
     const std::int64_t minutes = (TimerPart::NextSeconds() - 1) / 60;
     char left[16];
     std::snprintf(left, sizeof left, "%02d:%02d", static_cast<int>(minutes / 60), static_cast<int>(minutes % 60));

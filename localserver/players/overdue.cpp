@@ -34,6 +34,10 @@ void lendItem(World& world, std::int64_t uid, std::int64_t item, std::int64_t se
                        world.seconds() + seconds);
 }
 
+void endItem(World& world, std::int64_t uid, std::int64_t item, std::int64_t second) {
+    world.database.run("UPDATE items SET ends = ?3 WHERE uid = ?1 AND item = ?2", uid, item, second);
+}
+
 std::int64_t endOf(World& world, std::int64_t uid, std::int64_t item) {
     const auto rows = world.database.run("SELECT ends FROM items WHERE uid = ? AND item = ?", uid, item);
     return rows.empty() ? never : rows[0].number(0);

@@ -9,6 +9,8 @@ constexpr std::int64_t never = -1;
 
 /// Gives an item for so many seconds from now. Whoever owns it already keeps it as he has it.
 void lendItem(World& world, std::int64_t uid, std::int64_t item, std::int64_t seconds);
+/// An owned item goes back in that second.
+void endItem(World& world, std::int64_t uid, std::int64_t item, std::int64_t second);
 /// The second in which an item goes back.
 std::int64_t endOf(World& world, std::int64_t uid, std::int64_t item);
 

@@ -1,6 +1,7 @@
 #include "localserver/players/seasons.h"
 
 #include "localserver/players/accounts.h"
+#include "localserver/players/overdue.h"
 #include "localserver/players/rewards.h"
 #include "localserver/players/robots.h"
 #include "localserver/players/tiers.h"
@@ -44,14 +45,17 @@ RetCode getSeasonRecord(World& world, std::int64_t uid, const ::Season::GetGameS
 
 RetCode receiveReward(World& world, std::int64_t uid, const ::Season::ReceiveGameSeasonRewardReq&,
                       ::Season::ReceiveGameSeasonRewardRsp& reply) {
+    const SeasonTimes season = currentSeason(world);
     const ::Season::GameSeasonRcd record = seasonRecord(world, uid);
     if (record.last_highest_exp() <= 0 || record.is_received() == received)
         return CommonRsp::CommonErrorNotUpToStandardNotReceived;
     const int big_tier = tierOf(world, record.last_highest_exp()).at("Segment");
     const Tables::Json& packs = world.tables.row("13_SeasonReward", record.season_id())->at("Rewards");
     reward(world, uid, packs.at(big_tier).at("value").at(1), 1, *reply.mutable_reward_list());
-    world.database.run("UPDATE seasons SET received = ? WHERE uid = ? AND start = ?", received, uid,
-                       currentSeason(world).last_start);
+    // A season's frame is worn through the next one.
+    for (const Common::RewardItem& item : reply.reward_list())
+        if (item.type() == Common::KAvatarFrame) endItem(world, uid, item.id(), season.next_start);
+    world.database.run("UPDATE seasons SET received = ? WHERE uid = ? AND start = ?", received, uid, season.last_start);
     return CommonRsp::Success;
 }
 

@@ -7,6 +7,7 @@
 #include "board/session/game_part.h"
 #include "core/content/data_manager.h"
 #include "core/startup/app_link.h"
+#include "economy/owned/read_again.h"
 #include "engine/scene/background.h"
 #include "match/play/gift_part.h"
 #include "match/result/result_screen.h"
@@ -76,6 +77,8 @@ void ClientMatchLink::entered() {
 }
 
 void ClientMatchLink::refused() {
+    // The match is over, and nobody has told how: it may have brought something, or cost a prop.
+    readOwnedAgain();
     leave(false);
 }
 

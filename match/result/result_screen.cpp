@@ -7,6 +7,8 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/content/string_part.h"
+#include "economy/owned/package_part.h"
+#include "economy/owned/prop_part.h"
 #include "engine/elements/text.h"
 #include "engine/scene/world.h"
 #include "match/result/follow_offer.h"
@@ -107,6 +109,9 @@ void showResult(VexMatch3::GameOverRsp result, std::function<void(bool again)> l
     showWaysOut(*screen, leave);
     startParty(*screen);
     screen->setActive(true);
+    // A lost match has taken the prop along, a won one may have brought something.
+    PropPart::ins().reload();
+    PackagePart::ins().reload();
     // The server has granted it all: its balances take the place of those that were counted here.
     UserPart::RefreshUserInfo([screen = engine::Ref(screen)](bool known) {
         if (known && screen) showStreak(*screen);

@@ -33,8 +33,7 @@ void PropItem::Init(const PropData& prop) {
     info_ = DataManager::GetConfig<Config::data_01_Prop>(prop.id);
     SpriteManager::GetPropBg(prop.id, gameObject->at("bg").need<engine::Image>());
     SpriteManager::GetProp(prop.id, gameObject->at("bg/icon").need<engine::Image>());
-    chosen_ = false;
-    showButtons();
+    choose(false);
     LoadUIData();
 }
 

@@ -32,7 +32,6 @@ class DeskPhone : public ContentTest {
         Manager::ResourceManager::InitABManifestData();
         GrpcClientThread::rest = 1;
         Settings::current() = server->settings();
-        Settings::current().paymentAppId = "0123456789abcdef";
         engine::HostBridge::setInstance(std::make_unique<DesktopPhone>("ABC"));
         ApplicationManager::PauseEvent = [this](bool paused) { pauses += paused ? "away " : "back "; };
         askServer(server->settings().startGatewayPort);

@@ -277,6 +277,31 @@ TEST_F(Lobby, TakesBackWhatWasLent) {
     EXPECT_EQ(owned().at(WizardHat), -1);
 }
 
+TEST_F(Lobby, LendsTheFrameOfASeasonUntilTheNextOneEnds) {
+    {
+        const std::lock_guard lock(server->world().mutex);
+        RewardList list;
+        reward(server->world(), client.uid(), Item::experience, 9000, list);  // the highest tier
+    }
+    const auto frameEnds = [&] {
+        const auto reply = ask<Props::GetUserAvatarFrameListRsp>("/props.PropsService/GetUserAvatarFrameList",
+                                                                 Props::GetUserAvatarFrameListReq());
+        std::vector<std::int64_t> ends;
+        for (const Props::UserAvatarFrame& frame : reply.frames()) ends.push_back(frame.expire_unix());
+        return ends;
+    };
+    const auto nextSeason = [&] {
+        server.wind(currentSeason(server->world()).next_start * 1000 - server->world().clock());
+        client.signIn();
+    };
+    nextSeason();
+    ask<Season::ReceiveGameSeasonRewardRsp>("/season.GameSeasonService/ReceiveGameSeasonReward",
+                                            Season::ReceiveGameSeasonRewardReq());
+    EXPECT_EQ(frameEnds(), std::vector{currentSeason(server->world()).next_start});
+    nextSeason();
+    EXPECT_TRUE(frameEnds().empty());
+}
+
 TEST_F(Lobby, EndsRequestsForMoney) {
     {
         const std::lock_guard lock(server->world().mutex);

@@ -19,6 +19,7 @@ class TestServer {
         // Clients read their trusted certificates once in a process, so all its servers share one.
         for (const char* file : {"certificate.pem", "key.pem"})
             std::filesystem::copy(trusted() / file, data_.path / file);
+        settings_.paymentAppId = "0123456789abcdef";
         start();
     }
 
