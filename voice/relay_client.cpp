@@ -73,6 +73,7 @@ void RelayClient::want(const Voice::Login& login, RelayAccess relay) {
     const std::lock_guard lock(lock_);
     wanted_ = {.visit = visit, .login = login, .relay = std::move(relay), .published = {}, .played = {}};
     mailbox_ = engine::World::instance().mailbox();
+    own_ = {};
     measured_ = {};
     changed_.notify_all();
 }
@@ -258,6 +259,8 @@ void RelayClient::measure() {
     const double now = engine::monotonicSeconds();
     {
         const std::lock_guard lock(lock_);
+        // Nobody takes the values of a room that was left.
+        if (visit_ != wanted_.visit) return;
         if (spectraSeconds_ <= 0 || now - measuredAt_ < spectraSeconds_) return;
         measuredAt_ = now;
         measured_.own = own_.take();

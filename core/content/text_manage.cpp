@@ -90,7 +90,7 @@ void updateBoundLabels() {
         if (!binding.label) {
             state().bindings.take(label);
         } else if (text) {
-            binding.label->setText(*text);
+            binding.label->showText(binding.id, *text);
             if (binding.onchange) guarded("text", std::to_string(binding.id), [&] { binding.onchange(*text); });
         }
     }
@@ -193,7 +193,7 @@ void TextManaage::SetTextInfo(int id, engine::Text& label, OnChange onchange) {
     else if (old->id != id)
         state().bindings.moveToEnd(key);
     state().bindings[key] = {label, id, onchange};
-    if (const auto text = textOf(id)) label.setText(*text);
+    if (const auto text = textOf(id)) label.showText(id, *text);
     if (onchange) onchange(std::string(label.text()));
 }
 

@@ -77,10 +77,14 @@ TEST_F(TextsTest, PanelsAreBoundByTheirNamesAndCopiesFollowToo) {
     panel.setActive(false);
     TextManaage::SetPanelTextInfo(panel);
     EXPECT_EQ(named.text(), "Two 2");
+    // As lists make their rows.
+    const engine::Ref<engine::Node> row = named.node().clone();
+    row->setParent(&panel);
     ASSERT_TRUE(change(3));
     EXPECT_EQ(named.text(), "١٠ |%|");
     EXPECT_EQ(other.text() + bare.text(), "");
     EXPECT_EQ(copied.text(), "العب");
+    EXPECT_EQ(row->need<Text>().text(), "١٠ |%|");
     EXPECT_EQ(written.text(), "Play with Mia");
 }
 

@@ -112,6 +112,23 @@ TEST_F(Voices, OneHearsTheTonesOfTheOther) {
     EXPECT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) < Nothing; }, .001f));
 }
 
+TEST_F(Voices, WhoGoesIntoAnotherRoomStillSeesWhoSpeaks) {
+    Player mia = player("mia", toneFile(folder, 440)), leo = player("leo", toneFile(folder, 1000));
+    const std::string room = roomOf({&mia, &leo});
+    enter(mia, room);
+    mia.service->startPublishing(mia.stream());
+    for (int visit = 0; visit < 3; ++visit) {
+        enter(leo, room);
+        leo.service->startPublishing(leo.stream());
+        leo.service->startPlaying(mia.stream());
+        leo.loudest = 0;
+        ASSERT_TRUE(stepUntil([&] { return leo.loudest > 20001; }, .001f)) << visit;
+        leo.service->logoutRooms();
+        ASSERT_TRUE(hears(mia, "-" + name(leo)));
+        mia.heard.clear();
+    }
+}
+
 TEST_F(Voices, OnlyMembersSpeakAndOnlyAsThemselves) {
     Player mia = player("mia"), leo = player("leo"), eve = player("eve");
     const std::string room = roomOf({&mia, &leo});
