@@ -77,8 +77,8 @@ void InviteRoomCtrl::ask(int question, std::function<void()> yes) {
 }
 
 void InviteRoomCtrl::choose(int prop) {
-    InviteRoomPart::ins().SetProp(prop, [picture = own_->choice, prop](bool taken) {
-        if (taken) picture.Init(prop, true);
+    InviteRoomPart::ins().SetProp(prop, [this, view = gameObject, prop](bool taken) {
+        if (taken && view) own_->choice.Init(prop, true);
     });
 }
 

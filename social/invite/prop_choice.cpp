@@ -12,8 +12,9 @@ constexpr const char* covers[] = {"jin", "yin", "tong", "zi"};
 
 }  // namespace
 
-void PropChoice::Init(int prop, bool shown) const {
+void PropChoice::Init(int prop, bool shown) {
     const int id = std::max(prop, PropPart::ins().IdlePropId);
+    if (const std::pair next(id, shown); std::exchange(now_, next) == next) return;
     engine::Image& picture = root_->at("prop").need<engine::Image>();
     SpriteManager::GetPropBg(id, root_->at("bg").need<engine::Image>());
     if (shown) return SpriteManager::GetProp(id, picture);

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <utility>
+
 #include "engine/scene/node.h"
 
 /// The prop that a player takes into the next match. Of the other's only its quality can be seen.
@@ -7,8 +9,10 @@ class PropChoice {
   public:
     explicit PropChoice(engine::Node& root) : root_(root) {}
 
-    void Init(int prop, bool shown) const;
+    void Init(int prop, bool shown);
 
   private:
     engine::Ref<engine::Node> root_;
+    /// What it shows, and whether openly. It is told often, and pictures that come anew would flicker.
+    std::pair<int, bool> now_;
 };
