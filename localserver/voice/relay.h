@@ -59,7 +59,6 @@ class VoiceRelay final : public Voices {
     void handle(Member& member, const Voice::ToServer& message);
     void enter(Member& member, const Voice::Login& login);
     void leave(Member& member);
-    void publish(Member& member, const std::string& stream);
     void play(Member& member, const Voice::Play& wanted);
     void announceStream(Member& member, bool running);
     Voice::Text textOf(const Voice::User& sender, const std::string& text);

@@ -152,10 +152,9 @@ void VoiceChatPart::CreateRoom(const std::string& title, Finish finish) {
 }
 
 void VoiceChatPart::JoinRoom(const Room& room, Finish finish) {
-    RoomPart::ins().JoinRoom(room, [this, room, finish = std::move(finish)](const auto& reply) {
+    RoomPart::ins().JoinRoom(room, [this, finish = std::move(finish)](const auto& reply) {
         // He is in it already, though this client has not known.
         const bool inside = reply && codeOf(*reply, NoHead::IsFailure) == CommonRsp::CommonErrorUserIsExistInRoom;
-        if (inside) RoomPart::ins().update_roomInfo(&room);
         if (inside || done(reply)) return GetRoomData(finish);
         tellFinish(finish, false);
     });

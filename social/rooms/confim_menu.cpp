@@ -22,10 +22,16 @@ void ConfimMenu::ask(int question) {
     TextManaage::SetTextInfo(question, root_->at("tx_content").need<engine::Text>());
 }
 
+void ConfimMenu::showCost(bool shown) {
+    constexpr float Above = 96, Alone = 66;
+    root_->at("cost").setActive(shown);
+    root_->at("tx_content").setOffset({0, shown ? Above : Alone});
+}
+
 void ConfimMenu::Open() {
     leave = true;
     ask(209_text);
-    root_->at("cost").setActive(false);
+    showCost(false);
     root_->at("btn_yes/off").setActive(false);
     btn_yes->setInteractable(true);
 }
@@ -40,7 +46,7 @@ void ConfimMenu::Open(std::int64_t player) {
 void ConfimMenu::CostManage() {
     const VoiceChatPart& room = VoiceChatPart::ins();
     const bool owner = room.isOwner(UserPart::Uid), allowed = owner || UserPart::Diamond() >= room.KickCost;
-    root_->at("cost").setActive(!owner);
+    showCost(!owner);
     root_->at("btn_yes/off").setActive(!allowed);
     btn_yes->setInteractable(allowed);
 }

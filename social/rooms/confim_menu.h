@@ -17,6 +17,8 @@ class ConfimMenu {
 
   private:
     void ask(int question);
+    /// Without it the question has the room for itself.
+    void showCost(bool shown);
     /// Only the owner sends people out for nothing.
     void CostManage();
     void QuitEvet();

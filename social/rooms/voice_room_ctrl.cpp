@@ -227,17 +227,25 @@ void VoiceRoomCtrl::Escape() {
 // --- the room --------------------------------------------------------------------------------------------------------
 
 void VoiceRoomCtrl::LoadInfo() {
-    const VoiceChatPart::Room& info = *room().roomInfo;
     showBackground();
     child("btn_map").setActive(room().isOwner(UserPart::Uid));
-    Text& title = control<Text>("title");
-    title.setText(info.title());
-    Util_Text::LimitWidth(title);
+    showTitle();
     showMemberCount();
     view->mVoiceRoom_MicrophoneMenu.LoadList();
     view->mVoiceRoom_PlayerListMenu.LoadPlayerList();
     view->mVoiceRoom_BroadCastMenu.list.Clear();
     view->mVoiceRoom_MapMenu.LoadMapList();
+}
+
+/// Its plate grows with it, as far as the buttons beside it leave room.
+void VoiceRoomCtrl::showTitle() {
+    constexpr float Shortest = 204, Longest = 340, Around = 68;
+    Text& title = control<Text>("title");
+    title.setText(room().roomInfo->title());
+    const float width = std::clamp(title.preferredWidth(std::string(title.text())), Shortest, Longest);
+    title.node().setSize({width, title.node().size().y});
+    Util_Text::LimitWidth(title);
+    child("title_bg").setSize({width + Around, child("title_bg").size().y});
 }
 
 void VoiceRoomCtrl::showBackground() {

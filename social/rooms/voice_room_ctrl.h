@@ -41,6 +41,7 @@ class VoiceRoomCtrl final : public ScreenCtrl {
 
     // --- the room ---
     void LoadInfo();
+    void showTitle();
     void showBackground();
     void showMemberCount();
     void changeSeat(std::int64_t uid, int seat, bool taken);
