@@ -12,6 +12,12 @@ namespace {
 
 using nlohmann::json;
 
+/// Around the messages of a conversation.
+std::string startOf(std::int64_t uid) {
+    return fmt::format(R"({{"UID":{},"MsgList":[)", uid);
+}
+constexpr std::string_view End = "]}";
+
 void append(std::string& text, const EventInformData& message) {
     const std::string content =
         message.content ? json(*message.content).dump(-1, ' ', false, json::error_handler_t::replace) : "null";
@@ -75,7 +81,7 @@ std::string storedText(EventInform& conversation) {
         if (count > 0) text += ',';
         append(text, *conversation.MsgList[count]);
     }
-    return fmt::format(R"({{"UID":{},"MsgList":[{}]}})", conversation.UID, text);
+    return fmt::format("{}{}{}", startOf(conversation.UID), text, End);
 }
 
 std::optional<ChatInfoList> readChatList(const std::string& text) {
@@ -88,9 +94,12 @@ std::optional<ChatInfoList> readChatList(const std::string& text) {
 }
 
 std::optional<EventInform> readConversation(const std::string& text) {
-    return readWhole<EventInform>(text, [](const json& stored) {
+    return readWhole<EventInform>(text, [&text](const json& stored) {
         EventInform conversation{.UID = stored.at("UID").get<std::int64_t>(), .MsgList = {}};
         for (const json& message : stored.at("MsgList")) conversation.MsgList.push_back(readMessage(message));
+        if (const std::string start = startOf(conversation.UID); text.starts_with(start) && text.ends_with(End))
+            conversation.written = {text.substr(start.size(), text.size() - start.size() - End.size()),
+                                    conversation.MsgList.size()};
         return conversation;
     });
 }

@@ -69,8 +69,10 @@ TEST_F(Chats, WhatOthersWroteIsThereAfterARestart) {
     chats.ChatRoomInfo = {};
     chats.ReceiveRealTimeChat(write(Ben, "early"));
     EXPECT_EQ(all(), "") << "it waits until the stored chats are there";
-    load();
-    EXPECT_EQ(all(), "102:2 hi|early; " + before.substr(0, before.find(';')));
+    for (int restart = 0; restart < 2; ++restart) {
+        load();
+        EXPECT_EQ(all(), "102:2 hi|early; " + before.substr(0, before.find(';')));
+    }
 
     chats.RemoveChatRecord(Ann);
     chats.RemoveChatRecord(Ben);
