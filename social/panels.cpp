@@ -2,9 +2,13 @@
 
 #include <algorithm>
 
+#include "account/social_part.h"
+#include "account/user_part.h"
 #include "core/tools/strings.h"
 #include "lobby/frame/lobby_tab.h"
 #include "lobby/frame/main_ctrl.h"
+#include "net/clients/buddy.h"
+#include "net/rpc/reply_head.h"
 #include "social/chat/chat_room_ctrl.h"
 #include "social/friends/social_ctrl.h"
 #include "social/invite/invite_room_ctrl.h"
@@ -19,12 +23,33 @@ using namespace HotFixProject;
 
 namespace {
 
-/// A player by his number, else the first friend, else some robot.
-void openChat(const std::string& uid) {
-    constexpr std::int64_t SomeRobot = 101;
-    const auto& friends = SocialPart::ins().Friends;
-    const std::int64_t partner = toNumber<std::int64_t>(uid).value_or(friends.empty() ? SomeRobot : friends[0]->uid());
-    SocialPart::ins().LookFriend(partner, [](const auto& info) { ChatRoomPart::ins().Open(info); });
+/// A player without friends gets some, who are robots, or there would be little to see.
+void withFriends(const std::function<void()>& open) {
+    constexpr std::int64_t FirstRobot = 101, LastRobot = 106;
+    if (!SocialPart::ins().Friends.empty()) return open();
+    for (std::int64_t uid = FirstRobot; uid <= LastRobot; ++uid) {
+        Buddy::GameBuddyOptReq request;
+        request.set_from_uid(UserPart::Uid);
+        request.set_to_uid(uid);
+        request.set_action(Buddy::KAdd);
+        GClientBuddy::GameBuddyOpt(std::move(request), [last = uid == LastRobot, open](const auto& reply) {
+            if (succeeded(reply, NoHead::IsFailure))
+                SocialPart::ins().AddFriend({reply, reply->mutable_game_buddy_info()});
+            if (last) open();
+        });
+    }
+}
+
+/// With a player by his number, else with the latest friend.
+void openChat(const std::string& number) {
+    const auto open = [](std::int64_t uid) {
+        SocialPart::ins().LookFriend(uid, [](const auto& info) { ChatRoomPart::ins().Open(info); });
+    };
+    if (const auto uid = toNumber<std::int64_t>(number)) return open(*uid);
+    withFriends([open] {
+        const auto& friends = SocialPart::ins().Friends;
+        if (!friends.empty()) open(friends.back()->uid());
+    });
 }
 
 /// Goes into the room of that name, or into any, unless the player is in one.
@@ -53,7 +78,8 @@ void addContents() {
         const auto guest = toNumber<std::int64_t>(uid);
         guest ? InviteRoomPart::ins().ChatInvite(*guest) : InviteRoomPart::ins().BuildRoom();
     });
-    PanelContents::add(Controller::SocialCtrl::ClassName, [](const std::string&) { openTab(LobbyTab::Friends); });
+    PanelContents::add(Controller::SocialCtrl::ClassName,
+                       [](const std::string&) { withFriends([] { openTab(LobbyTab::Friends); }); });
     PanelContents::add(Controller::VoiceChatCtrl::ClassName, [](const std::string&) { openTab(LobbyTab::VoiceChat); });
     PanelContents::add(Controller::VoiceRoomCtrl::ClassName, openVoiceRoom);
 }
