@@ -6,6 +6,7 @@
 #include <stdexcept>
 
 #include "account/user_part.h"
+#include "app/test_all7x7.h"
 #include "board/session/board_points.h"
 #include "board/session/game_part.h"
 #include "board/session/game_swaper.h"
@@ -149,6 +150,7 @@ void addTestCommands() {
         const auto row = DataManager::GetConfig<Config::data_00_define>(std::stoi(id), false);
         return row ? row->Value : "";
     });
+    add("colour-splits", [] { return std::to_string(test_all7x7::Test()); });
     add("step-of-tutorial", [] { return std::to_string(GuidePart::GuideStep); });
     add("hand", hand);
     engine::addStepCommand("tap", tap);

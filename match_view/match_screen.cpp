@@ -13,6 +13,7 @@
 #include "match_view/props/cards.h"
 #include "match_view/props/shown_props.h"
 #include "match_view/tile_effects.h"
+#include "ui/panels/ui_manager.h"
 
 using nyFramework::ny_update;
 
@@ -161,6 +162,15 @@ void match_screen::UpdatePlayer() {
     waiting_->setActive(!GamePart::own_turn());
     bar_.Show(turn());
     for (const auto& seat : seats_) seat->highlight(seat->uid() == GamePart::Round_Uid);
+    tellSeatsPanel();
+}
+
+/// The seats may show in a panel of their own as well.
+void match_screen::tellSeatsPanel() {
+    constexpr const char* SeatsPanel = "GameUICtrl";
+    constexpr int NextPlayer = 1;
+    auto& panels = HotFixProject::Manager::UIManager::Instance();
+    if (panels.GetCtrl(SeatsPanel, false)) panels.OnMessage(SeatsPanel, NextPlayer);
 }
 
 void match_screen::SetTurn(const player& info) {

@@ -81,6 +81,7 @@ class match_screen final : public board_view {
   private:
     seat_panel* seatOf(std::int64_t uid) const;
     seat_panel* seatOf(const player& info) const { return seatOf(info.usr_basic_info().uid()); }
+    static void tellSeatsPanel();
     static int teamScore(const player& info);
     turn_bar::Turn turn() const;
     const engine::Node* skillButton(std::int64_t uid, GameCommon::SkillsKind kind) const;

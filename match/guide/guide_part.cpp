@@ -17,10 +17,16 @@
 using HotFixProject::Controller::GuideCtrl;
 using HotFixProject::Manager::UIManager;
 
+void GuidePart::open(std::function<void()> opened) {
+    UIManager::Instance().Open<GuideCtrl>([opened = std::move(opened)](bool) {
+        Ctrl = UIManager::Instance().GetCtrl<GuideCtrl>(false);
+        opened();
+    });
+}
+
 void GuidePart::Init() {
     if (!create || !UIManager::Instance().isRegistered(GuideCtrl::ClassName)) return;
-    UIManager::Instance().Open<GuideCtrl>([](bool) {
-        Ctrl = UIManager::Instance().GetCtrl<GuideCtrl>(false);
+    open([] {
         // A match of the tutorial that was lost on the way begins anew; who is still new is led to a real one each
         // time.
         const int step = stepAfter(GuideStep);
@@ -36,15 +42,27 @@ void GuidePart::Guide(int step) {
         request.set_status(step);
         GClientActivity::NoviceRecordUpdate(request);
     }
+    begin(create(step), onGuideFinish);
+    if (guide) return;
+    UIManager::Instance().Close(GuideCtrl::ClassName);
+    if (Ctrl) Ctrl->Close();
+}
+
+void GuidePart::begin(Step next, std::function<void()> finish) {
     if (guide) guide->Clear();
-    guide = create(step);
-    if (!guide) {
-        UIManager::Instance().Close(GuideCtrl::ClassName);
-        if (Ctrl) Ctrl->Close();
-        return;
-    }
-    guide->guide_finish = onGuideFinish;
+    guide = std::move(next);
+    if (!guide) return;
+    guide->guide_finish = std::move(finish);
     guide->OnGuide();
+}
+
+void GuidePart::Lead(Step way) {
+    open([way = std::move(way)] {
+        begin(way, [] {
+            keepForNow();
+            Guide(GuideStep);
+        });
+    });
 }
 
 void GuidePart::Leave() {
@@ -54,10 +72,13 @@ void GuidePart::Leave() {
     game_init = false;
 }
 
-void GuidePart::onGuideFinish() {
-    // It ends inside its own call, and must live until that returns.
+void GuidePart::keepForNow() {
     nyFramework::ny_update::doLater(
         "GuidePart", [ended = guide] {}, 0);
+}
+
+void GuidePart::onGuideFinish() {
+    keepForNow();
     const int done = GuideStep;
     Guide(done + 1);
     if (done < FirstStepAfterTheMatch) SDK::AppsFlyer::Guide(done);

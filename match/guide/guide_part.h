@@ -21,6 +21,8 @@ struct GuidePart : GuideProgress {
     static void Init();
     /// Begins a step, and tells the server unless it is the present one. One that does not exist ends the tutorial.
     static void Guide(int step);
+    /// Leads somewhere else before the tutorial goes on.
+    static void Lead(Step way);
     /// The scene of a match is gone: nothing goes on until the lobby stands.
     static void Leave();
 
@@ -28,7 +30,12 @@ struct GuidePart : GuideProgress {
     static bool CanPlay();
 
   private:
+    /// The lobby's own overlay.
+    static void open(std::function<void()> opened);
+    static void begin(Step next, std::function<void()> finish);
     static void onGuideFinish();
+    /// A step ends inside its own call, and must live until that returns.
+    static void keepForNow();
 
     static inline Step guide;
 };

@@ -28,8 +28,12 @@ void ConfirmPanel::SetButton(std::function<void()> yes, std::function<void()> ca
 }
 
 void ConfirmPanel::Open() {
+    gameObject->setActive(MatchPart::ins().LeaveGame != "unkonw");
+    Refresh();
+}
+
+void ConfirmPanel::Refresh() {
     const std::string& state = MatchPart::ins().LeaveGame;
-    gameObject->setActive(state != "unkonw");
     if (state == "true") allow(true);
     if (state == "2v2") allow(false);
 }

@@ -10,6 +10,8 @@ class ConfirmPanel {
     explicit ConfirmPanel(engine::Node& root);
 
     void Open();
+    /// Shows whether he may.
+    void Refresh();
     /// What the answers do, besides closing the question.
     void SetButton(std::function<void()> yes, std::function<void()> cancel = {});
 

@@ -2,11 +2,11 @@
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
-#include "match/play/confirm_panel.h"
 #include "match/play/social_bar.h"
 #include "match/search/match_part.h"
 #include "match_view/match_background.h"
 #include "ui/panels/ui_manager.h"
+#include "ui/touch/util_button.h"
 
 using HotFixProject::Manager::UIManager;
 
@@ -53,6 +53,12 @@ void GameUICtrl::Init() {
     for (int seat = 1; seat <= players && gameObject->find("topUI/player" + std::to_string(seat)); ++seat)
         seats_.push_back(std::make_unique<::Game::seat_panel>(*gameObject, seat, players));
     child("waiting").setActive(false);
+    Util_Button::Register(control<engine::Button>("topUI/btn_Setting"), [] {
+        constexpr int ShowLanguages = 1;
+        UIManager::Instance().Open("SettingsCtrl");
+        UIManager::Instance().OnMessage("SettingsCtrl", ShowLanguages, false);
+    });
+    Util_Button::Register(control<engine::Button>("topUI/btn_Left"), [] { UIManager::Instance().Open<ConfirmCtrl>(); });
     AddPartListner(PartEvent::GAME_LOADPALYER, {});
 }
 
@@ -73,6 +79,17 @@ void GameUICtrl::OnMessage(int msgId, const engine::Data&) {
     for (const auto& seat : seats_) seat->highlight(seat->uid() == GamePart::Round_Uid);
 }
 
+void ConfirmCtrl::Init() {
+    view_ = std::make_unique<ConfirmPanel>(*gameObject);
+    Util_Button::Register(control<engine::Button>("btn_yes"), GamePart::GameLeft);
+    Util_Button::Register(control<engine::Button>("btn_cancel"), [this] { Close(); });
+}
+
+void ConfirmCtrl::Open() {
+    BasePanelCtrl::Open();
+    if (view_) view_->Refresh();
+}
+
 void GameSocialCtrl::Init() {
     bindSocialBar(*gameObject);
 }
@@ -89,6 +106,7 @@ void registerHudPanels() {
     panels.Register<GamePieceCtrl<Effects>>(UILayers::LGameUI_effect, "ui/gameeffects.ab", "game_effects");
     panels.Register<GameSocialCtrl>(UILayers::LGame_Social, "ui/gamesocial.ab", "GameSocialPanel");
     panels.Register<GamePieceCtrl<Props>>(UILayers::LGame_Prop, "ui/gameprops.ab", "game_props");
+    panels.Register<ConfirmCtrl>(UILayers::LGame_CtrlUI, "ui/confirm.ab", "ConfirmPanel");
     panels.Register<GamePieceCtrl<Skills>>(UILayers::LGame_Skill, "ui/gameskill.ab", "game_skill");
 }
 

@@ -3,6 +3,7 @@
 #include <memory>
 #include <vector>
 
+#include "match/play/confirm_panel.h"
 #include "match_view/seat_panel.h"
 #include "match_view/turn_bar.h"
 #include "ui/panels/base_panel_ctrl.h"
@@ -45,6 +46,18 @@ class GameUICtrl final : public BasePanelCtrl {
   private:
     std::vector<std::unique_ptr<::Game::seat_panel>> seats_;
     std::unique_ptr<::Game::turn_bar> bar_;
+};
+
+/// Asks whether the player wants to leave his match.
+class ConfirmCtrl final : public BasePanelCtrl {
+  public:
+    static constexpr const char* ClassName = "ConfirmCtrl";
+
+    void Init() override;
+    void Open() override;
+
+  private:
+    std::unique_ptr<ConfirmPanel> view_;
 };
 
 /// Emotes and gifts.

@@ -1,12 +1,16 @@
 #include "match/result/reward_cells.h"
 
+#include <fmt/format.h>
+
 #include <map>
 #include <string>
 
+#include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/content/config_rows.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
+#include "core/hub/frame_hub.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
@@ -15,6 +19,7 @@
 namespace {
 
 constexpr int Wool = 6_item;
+constexpr std::uint32_t Gained = 0xFFFFFF, Spent = 0xFF3B55;
 
 /// How many of each item, in the order of their numbers.
 using Items = std::map<int, std::int64_t>;
@@ -36,8 +41,26 @@ Items itemsOf(const VexMatch3::GameOverReward& own, bool won) {
     return items;
 }
 
+/// Who has won all the wool of a day sees when there is more.
+void countDownToTomorrow(const engine::Node& cell) {
+    constexpr float BelowTheNumber = 50;
+    const engine::Ref<engine::Node> clock = cell.at("tx_segment").clone();
+    clock->setName("time");
+    clock->setParent(&cell.at("tx_segment"));
+    clock->setLocalPosition({0, -BelowTheNumber});
+    clock->need<engine::Text>().setColor(engine::Color::hex(Spent));
+    nyFramework::ny_update::doInterval(
+        *clock,
+        [clock](int) {
+            const std::int64_t left = TimerPart::NextSeconds() - 1;
+            clock->need<engine::Text>().setText(
+                fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60));
+        },
+        1);
+    clock->onDestroy([key = engine::Key(*clock)] { nyFramework::ny_update::RemoveInterval(key); });
+}
+
 void fill(engine::Node& cell, int id, std::int64_t count) {
-    constexpr std::uint32_t Gained = 0xFFFFFF, Spent = 0xFF3B55;
     engine::Text& number = cell.at("tx_segment").need<engine::Text>();
     number.setText(std::to_string(count));
     number.setColor(engine::Color::hex(count < 0 ? Spent : Gained));
@@ -45,6 +68,7 @@ void fill(engine::Node& cell, int id, std::int64_t count) {
     cell.at("img_icon").setActive(!prop);
     for (const char* part : {"prop", "propbg"}) cell.at(part).setActive(prop);
     cell.at("winning").setActive(false);
+    if (id == Wool && count == 0) countDownToTomorrow(cell);
     if (!prop) return SpriteManager::GetAll(id, cell.at("img_icon").need<engine::Image>());
     SpriteManager::GetProp(id, cell.at("prop").need<engine::Image>());
     SpriteManager::GetPropBg(id, cell.at("propbg").need<engine::Image>());

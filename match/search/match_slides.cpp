@@ -1,7 +1,7 @@
 #include "match/search/match_slides.h"
 
 #include "core/hub/frame_hub.h"
-#include "core/random/ny_random.h"
+#include "engine/base/clock.h"
 #include "match/search/match_part.h"
 #include "ui/look/sprite_manager.h"
 
@@ -12,20 +12,30 @@ MatchSlides::MatchSlides(engine::Image& icon) : icon_(icon) {
     copy->setParent(icon.node().parent());
     copy->setActive(false);
     coming_ = copy->need<engine::Image>();
+    prepare();
+}
+
+void MatchSlides::prepare() {
+    list_ = DataManager::GetConfigs<Config::data_11_MatchTxt>();
+    if (list_.empty()) return;
+    // Matches count on their own chances.
+    count_ = static_cast<std::size_t>(engine::visualRandomInt(0, static_cast<int>(list_.size())));
+    SpriteManager::GetMatchTex(list_[count_]->ID, *coming_);
 }
 
 void MatchSlides::Open() {
-    Close();
-    list_ = DataManager::GetConfigs<Config::data_11_MatchTxt>();
-    if (list_.empty()) return;
-    // The topmost draws round up to the bound.
-    count_ = static_cast<std::size_t>(ny_Random::ins().RangeInt(0, static_cast<int>(list_.size()))) % list_.size();
+    stop();
     // What was shown last time would only flash up, and an empty card is no sight.
     icon_->node().parent()->setActive(false);
-    LoadInterface();
+    if (!list_.empty()) LoadInterface();
 }
 
 void MatchSlides::Close() {
+    stop();
+    prepare();
+}
+
+void MatchSlides::stop() {
     ny_update::ClearLater(*this);
     if (coming_) SpriteManager::cancel_load_image(*coming_);
 }

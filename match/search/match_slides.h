@@ -10,7 +10,7 @@
 class MatchSlides {
   public:
     explicit MatchSlides(engine::Image& icon);
-    ~MatchSlides() { Close(); }
+    ~MatchSlides() { stop(); }
     MatchSlides(const MatchSlides&) = delete;
     MatchSlides& operator=(const MatchSlides&) = delete;
 
@@ -21,6 +21,9 @@ class MatchSlides {
     const engine::Identity& identity() const { return timers_.identity(); }
 
   private:
+    /// Chooses the first picture of the next search and has it loaded by then.
+    void prepare();
+    void stop();
     void LoadInterface();
 
     nyFramework::Timers timers_;

@@ -64,13 +64,21 @@ void seatPlayers() {
     GamePart::link().seated(GamePart::player_list);
 }
 
+/// Gifts cost, and this rival has no use for them. What is left of the social bar is one button.
+void hideGifts(engine::Node& canvas) {
+    for (const char* gifts : {"game_gift", "playerbtn"}) canvas.at(gifts).setActive(false);
+    engine::Node& emotes = canvas.at("ExpressionPenel/SetExpression");
+    engine::Node &button = emotes.at("btn_select"), &bar = emotes.at("bar");
+    button.setLocalPosition({0, button.localPosition().y});
+    bar.setSize({bar.size().x / 2, bar.size().y});
+}
+
 }  // namespace
 
 void scene_guide::init() {
     engine::Node& canvas = scene_game::wire(Seats, Rounds);
     DataManager::PlaySound(Music, -1);
-    // Gifts cost, and this rival has no use for them.
-    for (const char* gifts : {"game_gift", "playerbtn"}) canvas.at(gifts).setActive(false);
+    hideGifts(canvas);
     layBoard();
     seatPlayers();
     GamePart::LOGIC.Init();

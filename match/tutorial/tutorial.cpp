@@ -114,6 +114,22 @@ GuidePart::Step stepOf(int number) {
 }
 
 }  // namespace
+
+GuidePart::Step guide_map() {
+    constexpr const char *Maps = "MapCtrl", *Puzzle = "PuzzleCtrl";
+    return lobby({.taps = {{Maps, "btn", true}},
+                  .begin = [] { UIManager::Instance().Open(Maps); },
+                  .arrived = [] { return lobby_script::inView(Puzzle); }});
+}
+
+GuidePart::Step guide_welcome() {
+    constexpr const char *Frame = "MainCtrl", *Welcome = "firstsigin";
+    return lobby({.taps = {{Frame, "firstsigin/panel/Button", true}}, .arrived = [] {
+                      const auto frame = UIManager::Instance().GetCtrl(Frame, false);
+                      return frame && frame->gameObject && !frame->gameObject->at(Welcome).shown();
+                  }});
+}
+
 }  // namespace GameGuide
 
 void registerTutorial() {
