@@ -2,8 +2,6 @@
 
 #include "account/events/apps_flyer.h"
 #include "account/user_part.h"
-#include "economy/owned/package_part.h"
-#include "economy/owned/prop_part.h"
 #include "match/search/match_part.h"
 #include "progress/season_part.h"
 
@@ -30,7 +28,4 @@ void takeRewards(const VexMatch3::GameOverReward& own) {
                 break;
         }
     }
-    // A prop may be spent, and boxes hold props or pieces: only the server knows.
-    PropPart::ins().reload();
-    PackagePart::ins().reload();
 }
