@@ -17,10 +17,13 @@
 #include "social/models/held_room.h"
 #include "social/models/voice_chat_part.h"
 #include "social/panels.h"
+#include "social/rooms/gift_menu.h"
+#include "social/rooms/voice_chat_ctrl.h"
 #include "social/rooms/voice_room_ctrl.h"
 #include "social/steps.h"
 #include "tests/economy/signed_in_player.h"
 #include "tests/support/hall_notice.h"
+#include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
 namespace {
@@ -213,6 +216,85 @@ TEST_F(VoiceRooms, WhoOnlyLeavesTheScreenIsLedBack) {
     EXPECT_FALSE(isOpen());
     EXPECT_TRUE(otherwise) << "the room has closed meanwhile";
     EXPECT_FALSE(RoomPart::ins().isInRoom());
+}
+
+TEST_F(VoiceRooms, TheListGrowsWhenItsEndIsPulled) {
+    int rooms = 0;
+    const auto build = [&](int count) {
+        const std::lock_guard lock(server->world().mutex);
+        for (int i = 0; i < count; ++i)
+            server->world().halls->open(Guest, Common::GptChat, Common::GrmEightPlayers,
+                                        "Room " + std::to_string(++rooms));
+    };
+    build(45);
+    const auto panel = panels.Open<HotFixProject::Controller::VoiceChatCtrl>();
+    ASSERT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
+    settle();
+    panel->gameObject->setFrame({.sizeDelta = {750, 1334}});
+    const engine::Node& cards = panel->gameObject->at("list/Content");
+    const auto titles = [&] {
+        std::vector<std::string> seen;
+        for (const auto& shown : cards.children())
+            if (shown->active()) seen.push_back(text(*shown, "name"));
+        return seen;
+    };
+    const auto shows = [&](int room) { return std::ranges::count(titles(), "Room " + std::to_string(room)); };
+    const auto pull = [&] {
+        ny_toucher& finger = ny_toucher::of(panel->gameObject->at("list"));
+        finger.event_down.raise({});
+        finger.event_mBegin.raise({});
+        for (int i = 0; i < 10; ++i) finger.event_move.raise({0, 2000});
+        finger.event_up.raise({});
+        // It swings back for more than a second.
+        settle();
+        settle();
+    };
+    for (int i = 0; i < 5 && !shows(45); ++i) pull();
+    EXPECT_EQ(shows(45), 1);
+    build(1);
+    EXPECT_EQ(shows(46), 0);
+    pull();
+    pull();
+    EXPECT_EQ(shows(46), 1) << "the last page was short, and is read again";
+    EXPECT_EQ(shows(45), 1);
+}
+
+TEST_F(VoiceRooms, AGiftFindsWhomThePlayerHasChosen) {
+    enter();
+    tell(Guest, GncGameUserJoinRoom);
+    VoiceRoom_GiftMenu picker(view->at("Giftmenu"));
+    using Change = VoiceRoom_GiftMenu::Change;
+    const auto chosen = [&] {
+        settle();
+        return picker.uid;
+    };
+    picker.Open();
+    EXPECT_EQ(chosen(), Owner) << "the first of those who sit";
+    EXPECT_EQ(picker.playerlist.items().size(), 2u);
+    picker.choose(Speaker);
+    room().ChangeSpreaks(true, 4, Guest);
+    picker.RefreshPlayer(Guest, Change::SatDown);
+    EXPECT_EQ(picker.playerlist.items().size(), 3u);
+    EXPECT_EQ(chosen(), Speaker);
+    room().ChangeSpreaks(false, 0, Speaker);
+    picker.RefreshPlayer(Speaker, Change::GotUp);
+    EXPECT_EQ(chosen(), Owner);
+
+    picker.Open(Guest, true);
+    room().ChangeSpreaks(false, 0, Guest);
+    picker.RefreshPlayer(Guest, Change::GotUp);
+    EXPECT_EQ(chosen(), Guest) << "he is still in the room";
+    room().ChangeUserList(false, Guest);
+    picker.RefreshPlayer(Guest, Change::Left);
+    EXPECT_EQ(chosen(), Owner);
+
+    picker.Open(Speaker, false);
+    EXPECT_EQ(chosen(), Speaker);
+    EXPECT_EQ(picker.playerlist.items().size(), 1u);
+    picker.RefreshPlayer(Speaker, Change::Left);
+    picker.RefreshPlayer(Speaker, Change::Joined);
+    EXPECT_EQ(chosen(), 0);
+    EXPECT_TRUE(picker.playerlist.items().empty());
 }
 
 TEST_F(VoiceRooms, NobodySpeaksOrGivesInAnothersName) {
