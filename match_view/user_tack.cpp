@@ -1,6 +1,7 @@
 #include "match_view/user_tack.h"
 
 #include "account/user_part.h"
+#include "core/tools/loger.h"
 #include "core/tools/strings.h"
 #include "economy/sdk/pm_mgr.h"
 #include "engine/files/preferences.h"
@@ -97,7 +98,9 @@ void UserTack::set_talk(const std::string& state) {
         closed ? sdk_Zego::StopPush() : sdk_Zego::StartPush();
     else
         sdk_Zego::StartPull(uid_, closed ? 0 : AudibleVolume);
-    engine::Preferences::set(key(), (match_ ? match_->room() : AnyRoom) + ("_" + state));
+    const std::string kept = (match_ ? match_->room() : AnyRoom) + ("_" + state);
+    engine::Preferences::set(key(), kept);
+    Loger::Debug("key:" + key() + "，status:" + kept);
 }
 
 void UserTack::show(const std::string& state) {
