@@ -50,8 +50,8 @@ int takePicture(engine::Window& window, const ClientOptions& options) {
     engine::World& world = engine::World::instance();
     engine::FramePace pace(engine::monotonicSeconds());
     const double start = engine::monotonicSeconds();
-    // A scene needs a moment until its panels have come.
-    constexpr double settleSeconds = 2;
+    // A scene needs a moment until its panels have come, with all that the server tells them.
+    constexpr double settleSeconds = 4;
     double arrived = 0;
     const auto done = [&] {
         const double now = engine::monotonicSeconds();

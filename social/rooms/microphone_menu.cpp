@@ -45,7 +45,9 @@ void VoiceRoom_MicrophoneMenu::MicroItem::Init(std::int64_t player) {
     gameObject->at("have/kick").setActive(Count > 0 && uid == UserPart::Uid);
     showDoll();
     label(*this, "have/name/Text").setText("");
+    gameObject->at("have/btn_talk").setActive(false);
     lookup_.card(uid, [this](const Common::UserBasicInfo& card) {
+        gameObject->at("have/btn_talk").setActive(true);
         mtack->Init(card);
         label(*this, "have/name/Text").setText(card.nick_name());
     });

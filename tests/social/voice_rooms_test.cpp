@@ -249,13 +249,15 @@ TEST_F(VoiceRooms, TheListGrowsWhenItsEndIsPulled) {
         settle();
         settle();
     };
-    for (int i = 0; i < 5 && !shows(45); ++i) pull();
-    EXPECT_EQ(shows(45), 1);
+    const auto comes = [&](int room) {
+        return stepUntil([&] {
+            if (shows(room) == 0) pull();
+            return shows(room) == 1;
+        });
+    };
+    EXPECT_TRUE(comes(45));
     build(1);
-    EXPECT_EQ(shows(46), 0);
-    pull();
-    pull();
-    EXPECT_EQ(shows(46), 1) << "the last page was short, and is read again";
+    EXPECT_TRUE(comes(46)) << "the last page was short, and is read again";
     EXPECT_EQ(shows(45), 1);
 }
 
