@@ -24,8 +24,9 @@ void returnToHeldRoomOr(std::function<void()> otherwise) {
         }
         HotFixProject::Manager::UIManager::Instance().Open(VoiceChatPart::Screen);
     };
-    if (VoiceChatPart::ins().roomInfo) return show(true);
-    // The voice was left with the screen.
-    SDK::sdk_Zego::LoginRoom(held.RoomID(), "room");
+    // Without the room's voice nobody has told what has happened there since.
+    const bool present = SDK::sdk_Zego::room_id == held.RoomID();
+    if (VoiceChatPart::ins().roomInfo && present) return show(true);
+    if (!present) SDK::sdk_Zego::LoginRoom(held.RoomID(), "room");
     VoiceChatPart::ins().GetRoomData(show);
 }

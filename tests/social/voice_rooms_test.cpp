@@ -206,6 +206,12 @@ TEST_F(VoiceRooms, WhoOnlyLeavesTheScreenIsLedBack) {
     EXPECT_FALSE(otherwise);
     EXPECT_EQ(text(*view, "title"), "Yarn corner");
 
+    SDK::sdk_Zego::LoginRoom("5", "game");
+    room().roomInfo->set_title("as it was");
+    goBack();
+    EXPECT_TRUE(stepUntil([] { return room().roomInfo && room().roomInfo->title() == "Yarn corner"; }));
+    EXPECT_EQ(SDK::sdk_Zego::room_id, card.room_id()) << "a match had its own voices";
+
     panels.Close<VoiceRoomCtrl>();
     {
         const std::lock_guard lock(server->world().mutex);
