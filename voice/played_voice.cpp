@@ -34,6 +34,7 @@ std::optional<float> Loudness::take() {
 
 void PlayedVoice::take(std::string_view packet) {
     const std::span<const float> samples = decoder_.decode(packet);
+    loudness.add(samples);
     waiting_.insert(waiting_.end(), samples.begin(), samples.end());
     if (waiting_.size() > Longest)
         waiting_.erase(waiting_.begin(), waiting_.end() - static_cast<std::ptrdiff_t>(Buffered));
@@ -42,11 +43,8 @@ void PlayedVoice::take(std::string_view packet) {
 void PlayedVoice::mixInto(std::span<float> samples) {
     sounds_ = sounds_ ? !waiting_.empty() : waiting_.size() >= Buffered;
     const std::size_t count = sounds_ ? std::min(samples.size(), waiting_.size()) : 0;
-    std::vector<float> own(waiting_.begin(), waiting_.begin() + static_cast<std::ptrdiff_t>(count));
+    for (std::size_t i = 0; i < count; ++i) samples[i] += volume * waiting_[i];
     waiting_.erase(waiting_.begin(), waiting_.begin() + static_cast<std::ptrdiff_t>(count));
-    own.resize(samples.size());
-    loudness.add(own);
-    for (std::size_t i = 0; i < samples.size(); ++i) samples[i] += volume * own[i];
 }
 
 }  // namespace voice

@@ -32,7 +32,7 @@ class PlayedVoice {
 
     /// 1 is as loud as it came.
     float volume = 1;
-    /// Whatever the volume: who is muted still shows that he speaks.
+    /// Of what has come, whatever the volume: who is muted still shows that he speaks, also without a speaker.
     Loudness loudness;
 
   private:
