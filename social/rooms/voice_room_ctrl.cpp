@@ -2,16 +2,9 @@
 
 #include <algorithm>
 
-#include "account/timer_part.h"
 #include "account/user_part.h"
-#include "core/content/string_part.h"
-#include "core/content/text_manage.h"
 #include "core/content/util_text.h"
-#include "core/hub/frame_hub.h"
-#include "core/hub/input_manage.h"
 #include "core/tools/loger.h"
-#include "core/tools/strings.h"
-#include "economy/owned/back_pack_panel.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
@@ -26,14 +19,13 @@
 #include "social/rooms/chat_menu.h"
 #include "social/rooms/confim_menu.h"
 #include "social/rooms/gift_menu.h"
+#include "social/rooms/input_menu.h"
 #include "social/rooms/map_menu.h"
 #include "social/rooms/microphone_menu.h"
 #include "social/rooms/player_info_menu.h"
 #include "social/rooms/player_list_menu.h"
 #include "social/rooms/ranking_list_menu.h"
-#include "ui/look/copied_look.h"
 #include "ui/look/sprite_manager.h"
-#include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -41,12 +33,7 @@ namespace {
 
 using engine::Button;
 using engine::Image;
-using engine::InputField;
 using engine::Text;
-using nyFramework::ny_update;
-
-constexpr const char *Input = "InputMenu/view/InputField", *Send = "InputMenu/view/btn_send",
-                     *Ask = "InputMenu/view/btn_deman";
 
 std::int64_t uidIn(const engine::Data& data) {
     return data.integer().value_or(0);
@@ -70,8 +57,7 @@ struct VoiceRoomCtrl::VoiceRoomPanel {
           mVoiceRoom_ChatMenu(root.at("ChatMenu")),
           mVoiceRoom_GameGift(root.at("game_gift")),
           mVoiceRoom_BroadCastMenu(root.at("BroadCastMenu")),
-          mBackPackPanel(root.at("PackMenu")),
-          inputSize(root.at("InputMenu").size()) {}
+          mVoiceRoom_InputMenu(root.at("InputMenu"), root.at("PackMenu")) {}
 
     PlayerInfoMenu mPlayerInfoMenu;
     ConfimMenu mConfimMenu;
@@ -83,9 +69,7 @@ struct VoiceRoomCtrl::VoiceRoomPanel {
     VoiceRoom_ChatMenu mVoiceRoom_ChatMenu;
     Game::gift_pool mVoiceRoom_GameGift;
     VoiceRoom_BroadCastMenu mVoiceRoom_BroadCastMenu;
-    BackPackPanel mBackPackPanel;
-    /// Of the input menu, as long as no keyboard covers it.
-    engine::Vec2 inputSize;
+    VoiceRoom_InputMenu mVoiceRoom_InputMenu;
 };
 
 VoiceRoomCtrl::VoiceRoomCtrl() = default;
@@ -97,13 +81,11 @@ void VoiceRoomCtrl::Init() {
     ScreenCtrl::Init();
     placeChat();
     view = std::make_unique<VoiceRoomPanel>(*gameObject);
-    view->mBackPackPanel.LoadPropFrame();
     for (const PartEvent e : {PartEvent::ADD_FRIENDS, PartEvent::UNFOLLOW_FRIENDS, PartEvent::UPDATA_FRIENDS,
                               PartEvent::UPDATA_PLAYERINFO, PartEvent::CHANGE_PACKAGE})
         AddPartListner(e, {});
     bindButtons();
     bindLists();
-    bindInput();
 }
 
 /// Between the seats, which keep to the middle, and the bar at the lower edge, however high the screen is.
@@ -126,10 +108,8 @@ void VoiceRoomCtrl::bindButtons() {
     bind("btn_playerlist", [this] { view->mVoiceRoom_PlayerListMenu.Open(); });
     bind("InputMenu/view/btn_gift", [this] {
         view->mVoiceRoom_GiftMenu.Open();
-        showBackpack(false);
+        view->mVoiceRoom_InputMenu.CloseBackEvent();
     });
-    bind(Ask, [this] { DemanEvent(); });
-    bind("PackMenu/close", [this] { showBackpack(false); });
     bind("PlayerInfoMenu/bg/btn_kick", [this] { OpenKickPanel(view->mPlayerInfoMenu.uid); });
     bind("PlayerInfoMenu/bg/btn_gift", [this] {
         view->mVoiceRoom_GiftMenu.Open(view->mPlayerInfoMenu.uid, false);
@@ -159,20 +139,6 @@ void VoiceRoomCtrl::bindLists() {
         if (event == "up") room().SetSpeakerState(Common::SsOn, seat);
         if (event == "down") room().SetSpeakerState(Common::SsOff, seat);
     };
-    view->mBackPackPanel.list.itemAction = [this](const std::string& event, const engine::Data& data) {
-        const auto entry = data.object<Props::PersonalPkgBase>();
-        if (event != "click" || !entry) return;
-        const Common::PkgContent& content = entry->pkg_content();
-        if (content.pkg_typ() == Common::PptpropPieces) room().GetPropfragment(content.kind());
-        showBackpack(false);
-    };
-}
-
-void VoiceRoomCtrl::bindInput() {
-    InputField& input = control<InputField>(Input);
-    InputManage::InputFieldValueChangedListener(&input, [this](const std::string& text) { InputChange(text); });
-    InputManage::OnSubmit(&input, [this](const std::string& text) { SendInfo(text); });
-    Util_Button::Register(control<Button>(Send), [this, &input] { SendInfo(input.text()); });
 }
 
 // --- coming and going ------------------------------------------------------------------------------------------------
@@ -180,13 +146,8 @@ void VoiceRoomCtrl::bindInput() {
 void VoiceRoomCtrl::Open() {
     ScreenCtrl::Open();
     if (!room().roomInfo) return Close();
-    ny_update::doUpdate(*this, [this](float) {
-        FitexScreen();
-        GetPropCountDown();
-    });
     view->mVoiceRoom_ChatMenu.list.Clear(false);
-    control<InputField>(Input).setText("");
-    InputChange("");
+    view->mVoiceRoom_InputMenu.Open();
     LoadInfo();
 }
 
@@ -194,7 +155,6 @@ void VoiceRoomCtrl::Close() {
     ScreenCtrl::Close();
     leaveRoomVoice();
     room().Clear();
-    ny_update::RemoveUpdate(*this);
     if (!view) return;
     view->mPlayerInfoMenu.Close();
     view->mVoiceRoom_PlayerListMenu.Close();
@@ -206,11 +166,10 @@ void VoiceRoomCtrl::Close() {
     view->mVoiceRoom_BroadCastMenu.list.Clear();
     view->mVoiceRoom_GameGift.Clear();
     view->mVoiceRoom_MicrophoneMenu.Clear();
-    showBackpack(false);
+    view->mVoiceRoom_InputMenu.Close();
 }
 
 void VoiceRoomCtrl::Destroy() {
-    ny_update::RemoveUpdate(*this);
     view.reset();
     ScreenCtrl::Destroy();
     leaveRoomVoice();
@@ -220,7 +179,7 @@ void VoiceRoomCtrl::Escape() {
     for (const char* sheet :
          {"ConfirmMenu", "PlayerInfoMenu", "MapMenu", "RankingListMenu", "PlayerListMenu", "Giftmenu"})
         if (engine::Node& open = child(sheet); open.active()) return open.setActive(false);
-    if (child("PackMenu").active()) return showBackpack(false);
+    if (view->mVoiceRoom_InputMenu.isBackpackOpen()) return view->mVoiceRoom_InputMenu.CloseBackEvent();
     view->mConfimMenu.Open();
 }
 
@@ -335,7 +294,7 @@ void VoiceRoomCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
         view->mVoiceRoom_PlayerListMenu.list.ToItemEvent("player", player);
         view->mPlayerInfoMenu.Updata(*player);
     } else if (e == PartEvent::CHANGE_PACKAGE) {
-        view->mBackPackPanel.LoadPropFrame();
+        view->mVoiceRoom_InputMenu.LoadPropFrame();
         view->mVoiceRoom_ChatMenu.list.SendMsgToItem("updata", {}, true);
     } else {
         view->mVoiceRoom_GiftMenu.UpdataCost();
@@ -362,21 +321,6 @@ void VoiceRoomCtrl::PlayGift(std::int64_t from, std::int64_t to, int gift_id) {
     view->mVoiceRoom_GameGift.PlayGift(gift_id, sender ? &sender->node() : nullptr, receiver->node(), {});
 }
 
-// --- chat and pieces -------------------------------------------------------------------------------------------------
-
-void VoiceRoomCtrl::InputChange(const std::string& info) {
-    const bool blank = trimmed(info).empty();
-    if (!blank) control<InputField>(Input).setText(TextManaage::DealEmoji(StringPart::ins().EditText(info)));
-    copyLook(child(Send).at(blank ? "1" : "2"), child(Send));
-    control<Button>(Send).setInteractable(!blank);
-}
-
-void VoiceRoomCtrl::SendInfo(const std::string& data) {
-    if (trimmed(data).empty()) return;
-    room().CHatText(data);
-    control<InputField>(Input).setText("");
-}
-
 void VoiceRoomCtrl::ChatMenuList(const std::string& event, const engine::Data& data) {
     if (event == "data") UserInfoCtrl::showPlayer(uidIn(data));
     const auto request = data.object<GiftChatText>();
@@ -385,38 +329,6 @@ void VoiceRoomCtrl::ChatMenuList(const std::string& event, const engine::Data& d
         if (panel) view->mVoiceRoom_ChatMenu.list.SendMsgToItem("gift", seqId, true);
     };
     room().SendPropfragment(request->seqId, request->uid, request->giftid, past);
-}
-
-void VoiceRoomCtrl::DemanEvent() {
-    if (TimerPart::SERVICE_TIME_SECOND() >= room().GetPropTime) showBackpack(!child("PackMenu").active());
-}
-
-void VoiceRoomCtrl::showBackpack(bool open) {
-    open ? view->mBackPackPanel.Open() : view->mBackPackPanel.Close();
-    copyLook(child(Ask).at(open ? "2" : "1"), child(Ask));
-}
-
-// --- each frame ------------------------------------------------------------------------------------------------------
-
-void VoiceRoomCtrl::FitexScreen() {
-    constexpr float Margin = 58;
-    const bool visible = engine::SoftKeyboard::visible;
-    if (!visible && !Keybiardopen) return;
-    Keybiardopen = visible;
-    const float covered = visible ? InputManage::GetKeyboardHeightRatio() * ny_toucher::ScreenH() - Margin : 0;
-    child("InputMenu").setSize({view->inputSize.x, view->inputSize.y - std::max(covered, 0.f)});
-}
-
-void VoiceRoomCtrl::GetPropCountDown() {
-    constexpr std::int64_t Day = TimerPart::DAY_SECONDS, Hour = 3600, Minute = 60;
-    const std::int64_t left = room().GetPropTime - TimerPart::SERVICE_TIME_SECOND();
-    Button& button = control<Button>(Ask);
-    if (left > 0 && button.interactable()) showBackpack(false);
-    button.setInteractable(left <= 0);
-    Text& time = control<Text>(std::string(Ask) + "/time");
-    time.node().setActive(left > 0);
-    const std::int64_t shown = left % Day % Hour;
-    if (left > 0) time.setText(std::to_string(shown / Minute) + ":" + std::to_string(shown % Minute));
 }
 
 }  // namespace HotFixProject::Controller

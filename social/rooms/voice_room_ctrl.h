@@ -37,7 +37,6 @@ class VoiceRoomCtrl final : public ScreenCtrl {
     void placeChat();
     void bindButtons();
     void bindLists();
-    void bindInput();
 
     // --- the room ---
     void LoadInfo();
@@ -52,20 +51,10 @@ class VoiceRoomCtrl final : public ScreenCtrl {
     // --- gifts ---
     void sendGift(int gift);
     void PlayGift(std::int64_t from, std::int64_t to, int gift_id);
-
-    // --- chat and pieces ---
-    void InputChange(const std::string& info);
-    void SendInfo(const std::string& data);
+    /// A row of the chat was pressed.
     void ChatMenuList(const std::string& event, const engine::Data& data);
-    void DemanEvent();
-    void showBackpack(bool open);
-
-    // --- each frame ---
-    void FitexScreen();
-    void GetPropCountDown();
 
     std::unique_ptr<VoiceRoomPanel> view;
-    bool Keybiardopen = false;
 };
 
 }  // namespace HotFixProject::Controller
