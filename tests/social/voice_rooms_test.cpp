@@ -4,8 +4,10 @@
 #include <set>
 
 #include "account/account_link.h"
+#include "account/timer_part.h"
 #include "economy/owned/package_part.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "lobby/panels.h"
 #include "localserver/game/halls.h"
@@ -58,6 +60,7 @@ class VoiceRooms : public SignedInPlayer {
     }
     ~VoiceRooms() override {
         room().Clear();
+        room().GetPropTime = 0;
         RoomPart::ins().update_roomInfo(nullptr);
         AccountLink::instance() = {};
     }
@@ -303,6 +306,32 @@ TEST_F(VoiceRooms, AGiftFindsWhomThePlayerHasChosen) {
     picker.RefreshPlayer(Speaker, Change::Joined);
     EXPECT_EQ(chosen(), 0);
     EXPECT_TRUE(picker.playerlist.items().empty());
+}
+
+TEST_F(VoiceRooms, TheLowerBarCountsDownAndSendsNothingBlank) {
+    enter();
+    engine::Button& ask = view->at("InputMenu/view/btn_deman").need<engine::Button>();
+    const std::pair<int, const char*> times[] = {{65, "1:5"}, {3600, "0:0"}, {3725, "2:5"}, {0, ""}};
+    for (const auto& [seconds, shown] : times) {
+        std::int64_t now = 0;
+        do {
+            now = TimerPart::SERVICE_TIME_SECOND();
+            room().GetPropTime = now + seconds;
+            engine::World::instance().step(.01f);
+        } while (now != TimerPart::SERVICE_TIME_SECOND());
+        EXPECT_EQ(ask.interactable(), seconds == 0) << seconds;
+        EXPECT_EQ(ask.node().at("time").active() ? text(ask.node(), "time") : "", shown);
+    }
+
+    engine::InputField& input = view->at("InputMenu/view/InputField").need<engine::InputField>();
+    const auto lines = [this] { return view->at("ChatMenu/Content").collect<engine::Button>().size(); };
+    for (const char* written : {"", "  ", "hello"}) {
+        input.setText(written);
+        input.submitted.raise(written);
+        settle();
+        EXPECT_EQ(lines(), std::string(written) == "hello" ? 1u : 0u);
+    }
+    EXPECT_EQ(input.text(), "");
 }
 
 TEST_F(VoiceRooms, NobodySpeaksOrGivesInAnothersName) {
