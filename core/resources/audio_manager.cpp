@@ -1,5 +1,6 @@
 #include "core/resources/audio_manager.h"
 
+#include <algorithm>
 #include <functional>
 
 #include "core/hub/frame_hub.h"
@@ -9,6 +10,12 @@
 #include "engine/scene/node.h"
 
 namespace Manager {
+namespace {
+
+/// Music that begins while the player speaks keeps as quiet as the one before.
+float loudestMusic = 1;
+
+}  // namespace
 
 using nyFramework::ny_update;
 
@@ -90,6 +97,7 @@ void AudioManager::SetEffect(bool on) {
 }
 
 void AudioManager::SetMusicVolume(float v) {
+    loudestMusic = v;
     if (ins && ins->as_music->speaker) ins->as_music->speaker->setVolume(v);
 }
 
@@ -97,7 +105,7 @@ void AudioManager::PlayMusic(const std::string& name, float volume) {
     if (!ins) return;
     StopMusic();
     ins->as_music->load(name, [volume](engine::AudioSource& speaker) {
-        speaker.setVolume(volume);
+        speaker.setVolume(std::min(volume, loudestMusic));
         speaker.loop = true;
         if (isMusic) speaker.play();
     });

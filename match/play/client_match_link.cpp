@@ -116,6 +116,8 @@ void ClientMatchLink::show_result(const VexMatch3::GameOverRsp& result) {
 }
 
 void ClientMatchLink::leave(bool again) {
+    // Or the music would stay low.
+    if (SDK::sdk_Zego::is_Push) SDK::sdk_Zego::StopPush();
     SDK::sdk_Zego::LogoutRoom("game");
     GamePart::ClearGame();
     MatchPart::ins().roomSes = nullptr;

@@ -84,7 +84,12 @@ TEST_F(Audio, MusicWaitsForItsSwitch) {
     EXPECT_EQ(music().clip->name(), "music_lobby");
     AudioManager::SetMusicVolume(7);
     EXPECT_EQ(music().volume(), 1);
-    AudioManager::StopEffect("music_lobby");
+    AudioManager::SetMusicVolume(.3f);
+    AudioManager::PlayMusic("music_match", .6f);
+    ASSERT_TRUE(stepUntil([&] { return music().clip->name() == "music_match"; }));
+    EXPECT_FLOAT_EQ(music().volume(), .3f) << "somebody speaks";
+    AudioManager::SetMusicVolume(1);
+    AudioManager::StopEffect("music_match");
     EXPECT_TRUE(music().playing());
     AudioManager::StopMusic();
     EXPECT_FALSE(music().playing());
