@@ -88,7 +88,7 @@ void RelayClient::renewAccess() {
 
 void RelayClient::startPublishing(const std::string& stream) {
     const std::lock_guard lock(lock_);
-    wanted_.published = stream;
+    if (std::exchange(wanted_.published, stream) == stream) return;
     Voice::ToServer message;
     message.set_publish(stream);
     send(message);

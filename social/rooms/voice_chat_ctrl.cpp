@@ -95,6 +95,10 @@ void VoiceChatCtrl::Open() {
     child("BindRoom").setActive(false);
 }
 
+void VoiceChatCtrl::OnMessage(int msgId, const engine::Data&) {
+    if (msgId == CameBack && isOpen) Refresh();
+}
+
 // --- the list --------------------------------------------------------------------------------------------------------
 
 void VoiceChatCtrl::Refresh() {

@@ -13,9 +13,12 @@ namespace HotFixProject::Controller {
 class VoiceChatCtrl final : public BasePanelCtrl {
   public:
     static constexpr const char* ClassName = "VoiceChatCtrl";
+    /// The player comes back from a room, which may be gone.
+    static constexpr int CameBack = 1;
 
     void Init() override;
     void Open() override;
+    void OnMessage(int msgId, const engine::Data& msg) override;
 
   private:
     using Rooms = std::optional<std::vector<VoiceChatPart::Room>>;

@@ -25,7 +25,9 @@
 #include "social/rooms/player_info_menu.h"
 #include "social/rooms/player_list_menu.h"
 #include "social/rooms/ranking_list_menu.h"
+#include "social/rooms/voice_chat_ctrl.h"
 #include "ui/look/sprite_manager.h"
+#include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -167,6 +169,7 @@ void VoiceRoomCtrl::Close() {
     view->mVoiceRoom_GameGift.Clear();
     view->mVoiceRoom_MicrophoneMenu.Clear();
     view->mVoiceRoom_InputMenu.Close();
+    Manager::UIManager::Instance().OnMessage<VoiceChatCtrl>(VoiceChatCtrl::CameBack);
 }
 
 void VoiceRoomCtrl::Destroy() {
