@@ -81,7 +81,7 @@ void VoiceChatCtrl::Init() {
     };
     list->PullDownAction = [this](bool farEnd) { farEnd ? AddData() : Refresh(); };
     Util_Button::Register(control<Button>("build"), [this] { OnClick_Build(); });
-    Util_Button::Register(control<Button>("BindRoom/bg/close"), [this] { child("BindRoom").setActive(false); });
+    Util_Button::Register(control<Button>("BindRoom/bg/close"), [this] { showDialog(false); });
     Util_Button::Register(
         control<Button>(Confirm), [this] { ConfirmEvent(); }, 1);
     InputManage::InputFieldValueChangedListener(&control<InputField>(Title),
@@ -92,7 +92,12 @@ void VoiceChatCtrl::Init() {
 void VoiceChatCtrl::Open() {
     BasePanelCtrl::Open();
     Refresh();
-    child("BindRoom").setActive(false);
+    showDialog(false);
+}
+
+void VoiceChatCtrl::Close() {
+    InputManage::Remove(*this);
+    BasePanelCtrl::Close();
 }
 
 void VoiceChatCtrl::OnMessage(int msgId, const engine::Data&) {
@@ -155,11 +160,21 @@ void VoiceChatCtrl::join(const VoiceChatPart::Room& room) {
 
 // --- a room of his own -----------------------------------------------------------------------------------------------
 
+/// The Escape key closes it too.
+void VoiceChatCtrl::showDialog(bool shown) {
+    child("BindRoom").setActive(shown);
+    InputManage::Remove(*this);
+    if (!shown) return;
+    InputManage::Add(*this, [this](int key) {
+        if (key == InputManage::Escape) showDialog(false);
+    });
+}
+
 void VoiceChatCtrl::OnClick_Build() {
     returnToHeldRoomOr([this, view = gameObject] {
         const int stars = VoiceChatPart::ins().BuildStar;
         if (UserPart::STAR() < stars) return showToast(filledText(121_text, std::to_string(stars)));
-        if (view) child("BindRoom").setActive(true);
+        if (view) showDialog(true);
     });
 }
 
@@ -177,7 +192,7 @@ void VoiceChatCtrl::ConfirmEvent() {
     VoiceChatPart::ins().CreateRoom(title, [this, view = gameObject](bool inside) {
         enter(inside);
         if (!inside || !view) return;
-        child("BindRoom").setActive(false);
+        showDialog(false);
         control<InputField>(Title).setText("");
     });
 }

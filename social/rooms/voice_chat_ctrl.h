@@ -18,6 +18,7 @@ class VoiceChatCtrl final : public BasePanelCtrl {
 
     void Init() override;
     void Open() override;
+    void Close() override;
     void OnMessage(int msgId, const engine::Data& msg) override;
 
   private:
@@ -33,6 +34,7 @@ class VoiceChatCtrl final : public BasePanelCtrl {
     void append(const std::vector<VoiceChatPart::Room>& rooms, std::size_t first, bool refresh);
     void join(const VoiceChatPart::Room& room);
 
+    void showDialog(bool shown);
     void OnClick_Build();
     void InputChange(const std::string& info);
     void ConfirmEvent();
