@@ -66,7 +66,7 @@ RetCode updateDisplayName(World& world, std::int64_t uid, const Userinfo::Update
 RetCode describe(World& world, std::int64_t uid, std::int64_t other, bool with_relation,
                  Userinfo::GetAccountInfoResponse& reply) {
     const auto user = userOf(world, other);
-    if (!user) return CommonRsp::CommonErrorTargetNotExist;
+    if (!user) return CommonRsp::CommonErrorSearchRoomUserIdNotExist;
     *reply.mutable_user_info() = *user;
     // What he owns is nobody else's business.
     if (other != uid) reply.mutable_user_info()->mutable_extend_info()->clear_balance_status();

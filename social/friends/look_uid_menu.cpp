@@ -30,7 +30,8 @@ void LookUidMenu::look(const std::string& text) {
     SocialPart::ins().LookUserInfo(*uid, [root = root_](const SocialPart::PlayerInfo& player) {
         if (!root) return;
         const int code = codeOf(*player, NoHead::IsSuccess);
-        if (code == CommonRsp::CommonErrorTargetNotExist) root->at("InputField").need<InputField>().setText("");
+        if (code == CommonRsp::CommonErrorSearchRoomUserIdNotExist)
+            root->at("InputField").need<InputField>().setText("");
         if (code != CommonRsp::Success) return AccountLink::instance().toastOfCode(code);
         root->setActive(false);
         using HotFixProject::Controller::UserInfoCtrl;

@@ -70,6 +70,31 @@ TEST_F(SocialScreens, FriendsComeAndGo) {
     inWorld([](localserver::World& world) { EXPECT_EQ(localserver::followedBy(world, UserPart::Uid).size(), 1u); });
 }
 
+TEST_F(SocialScreens, FindsAPlayerByHisNumber) {
+    std::vector<int> refusals;
+    AccountLink::instance().toastOfCode = [&](int code) { refusals.push_back(code); };
+    const Node& view = open<SocialCtrl>();
+    auto& input = view.at("LookUidMenu/InputField").need<engine::InputField>();
+    const struct {
+        const char *text, *left;
+        bool found;
+    } cases[] = {{"", "", false},
+                 {"Ann", "Ann", false},
+                 {"12345678901234567890", "12345678901234567890", false},
+                 {"999", "", false},
+                 {" 101 ", " 101 ", true}};
+    for (const auto& each : cases) {
+        press(view, "FriendsMenu/AddFriend");
+        input.setText(each.text);
+        input.submitted.raise(each.text);
+        settle();
+        EXPECT_EQ(input.text(), each.left) << each.text;
+        EXPECT_EQ(view.at("LookUidMenu").active(), !each.found) << each.text;
+        EXPECT_EQ(panels.CheckOpen("UserInfoCtrl"), each.found) << each.text;
+    }
+    EXPECT_EQ(refusals, std::vector<int>{CommonRsp::CommonErrorSearchRoomUserIdNotExist});
+}
+
 TEST_F(SocialScreens, UnreadMessagesAreSeenFirst) {
     constexpr std::int64_t Nobody = 999;
     for (int i = 0; i < 100; ++i) write(Ann, std::to_string(i));
