@@ -25,8 +25,12 @@ namespace {
 
 using namespace HotFixProject;
 
-/// Some panels show nothing until they know whom or what to show.
+/// Some panels show nothing until they know whom or what to show; the tabs' screens come with their tab.
 void addContents() {
+    for (int tab = LobbyTab::Store; tab <= LobbyTab::Home; ++tab)
+        PanelContents::add(LobbyTab::screenOf(tab), [tab](const std::string&) {
+            Manager::UIManager::Instance().OnMessage<Controller::MainCtrl>(Controller::MainCtrl::ShowTab, tab);
+        });
     PanelContents::add(Controller::UserInfoCtrl::ClassName, [](const std::string& uid) {
         constexpr std::int64_t SomeRobot = 101;
         Controller::UserInfoCtrl::showPlayer(toNumber<std::int64_t>(uid).value_or(SomeRobot));
