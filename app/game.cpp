@@ -72,6 +72,7 @@ void Game::GameInit(int idx, std::function<void()> callback) {
     if (running) return;
     running = true;
     AppLink::instance().loading(true);
+    scene_main::fetch();
     const auto run = std::make_shared<Run>();
     run->callback = std::move(callback);
     for (int stage = idx; stage < StartupSteps::stageCount; ++stage)

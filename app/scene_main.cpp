@@ -54,6 +54,11 @@ void scene_main::setUp(std::initializer_list<const char*> needed, const std::fun
         });
 }
 
+void scene_main::fetch() {
+    SceneMgr::PreLoad("scene_main");
+    for (const char* panel : {"MainCtrl", "HomeCtrl"}) UIManager::Instance().Fetch(panel);
+}
+
 void scene_main::init() {
     Loger::Debug("========= scene_main 初始化=============");
     // Until the lobby stands the loading screen is the better picture.

@@ -6,6 +6,8 @@
 /// Builds the lobby when its scene has become the active one.
 class scene_main {
   public:
+    /// What the player sees first comes while the start-up still waits for answers.
+    static void fetch();
     /// With its home screen, or with the room in which the player sits.
     static void init();
     /// For a player who wants another match of the same kind.

@@ -24,6 +24,7 @@
 #include "match/search/match_part.h"
 #include "match/tutorial/tutorial.h"
 #include "ui/panels/panel_contents.h"
+#include "ui/panels/ui_manager.h"
 
 namespace {
 
@@ -137,6 +138,10 @@ void addTestCommands() {
         engine::addStepCommand(name, [answer](const std::string&) -> std::string { return answer(); });
     };
     add("scene", [] { return AppLink::instance().isInit ? engine::World::instance().activeScene() : ""; });
+    add("home", [] {
+        const auto& panels = HotFixProject::Manager::UIManager::Instance();
+        return panels.CheckOpen("HomeCtrl") && panels.allShown() ? "yes" : "no";
+    });
     add("uid", [] { return std::to_string(UserPart::Uid); });
     add("match", match);
     add("turn", [] { return !match().empty() && GamePart::CanPlay() ? "own" : "other"; });

@@ -9,7 +9,7 @@ int covers = 0;
 bool covered = false;
 
 void tellGame() {
-    if (covered == covers > 0) return;
+    if (covered == (covers > 0)) return;
     covered = !covered;
     if (ApplicationManager::PauseEvent) ApplicationManager::PauseEvent(covered);
 }

@@ -1,7 +1,6 @@
 #include "desktop/networks.h"
 
-#include <SDL.h>
-
+#include "core/content/text_manager.h"
 #include "desktop/answer.h"
 #include "desktop/memory.h"
 #include "desktop/sheet.h"
@@ -90,7 +89,7 @@ void Networks::share(const std::string& network, const std::string& link) {
     Sheet::open([=](Sheet& opened) {
         opened.show({.title = "Share on " + network, .text = message, .buttons = {"Copy", "Close"}},
                     [message](Sheet& sheet, Sheet::Button button) {
-                        if (button == Sheet::First) SDL_SetClipboardText(message.c_str());
+                        if (button == Sheet::First) TextManager::Copy(message);
                         sheet.close();
                     });
     });

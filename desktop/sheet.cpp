@@ -5,6 +5,7 @@
 #include "core/hub/input_manage.h"
 #include "core/resources/resource_manager.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "engine/scene/canvas.h"
 #include "engine/scene/world.h"
@@ -39,7 +40,7 @@ void Sheet::created() {
         card.at(buttonName(i)).need<engine::Button>().clicked.add([this, i] { press(i); });
     card.at("field").need<engine::InputField>().submitted.add([this](const std::string&) { press(First); });
     InputManage::Add(*this, [this](int key) {
-        if (buttons_ > 0) press(key == InputManage::Escape ? buttons_ - 1 : First);
+        if (buttons_ > 0) press(key == InputManage::Escape ? buttons_ - 1 : std::size_t{First});
     });
 }
 

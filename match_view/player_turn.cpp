@@ -25,7 +25,7 @@ player_turn::player_turn(engine::Node& row) : go_turn(row), turn_list{row.at("01
 }
 
 void player_turn::set_turn(int moves) {
-    const std::size_t wanted = std::max<std::size_t>(std::max(moves, 0), FewestDots);
+    const std::size_t wanted = std::max(static_cast<std::size_t>(std::max(moves, 0)), FewestDots);
     for (; turn_list.size() > wanted; turn_list.pop_back()) turn_list.back()->destroy();
     while (turn_list.size() < wanted) add_dot();
     reset_ani();

@@ -14,7 +14,7 @@ constexpr cell left{-1, 0}, right{1, 0}, up{0, 1}, down{0, -1};
 cells run(const board& board, const game_star& star, cell step) {
     cells result;
     for (cell c = star.pos() + step; c.on_board(); c = c + step) {
-        const game_star* next = board.Stars_7x7[c.x][c.y].get();
+        const game_star* next = board.Stars_7x7[c].get();
         if (!next || next->kind != star.kind) break;
         result.add(c);
     }
@@ -61,7 +61,7 @@ float board::MoveToY(star_ref star, int y, int rows) {
 cells CheckDestroy(const board& board, cells checker) {
     cells found;
     for (cell c : checker) {
-        game_star* star = board.Stars_7x7[c.x][c.y].get();
+        game_star* star = board.Stars_7x7[c].get();
         if (!star) continue;
         star->destroy_list = line(board, *star, left, right) | line(board, *star, up, down);
         if (!star->destroy_list.empty()) found.add(c);

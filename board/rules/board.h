@@ -1,6 +1,5 @@
 #pragma once
 
-#include <array>
 #include <deque>
 #include <optional>
 
@@ -9,11 +8,12 @@
 namespace Game {
 
 struct board {
-    std::array<std::array<star_ref, board_size>, board_size> Stars_7x7;  // [column][row]
-    std::array<std::deque<star_ref>, board_size> Stars_7xN;              // what will fall into each column, next first
+    by_cell<star_ref> Stars_7x7;
+    /// What will fall into each column, next first.
+    counted<std::deque<star_ref>, board_size> Stars_7xN;
 
     /// Nothing for an empty cell and for one off the board.
-    const star_ref& GetStar(cell c) const { return c.on_board() ? Stars_7x7[c.x][c.y] : nobody; }
+    const star_ref& GetStar(cell c) const { return c.on_board() ? Stars_7x7[c] : nobody; }
     const star_ref& GetStar(int x, int y) const { return GetStar({x, y}); }
     /// Puts the tile into the cell and tells it so; the cell must lie on the board.
     void place(cell c, star_ref star);

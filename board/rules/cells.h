@@ -2,6 +2,7 @@
 
 #include <array>
 #include <bit>
+#include <cstddef>
 #include <cstdint>
 #include <initializer_list>
 #include <stdexcept>
@@ -21,6 +22,27 @@ struct cell {
     static constexpr cell at(int index) { return {index / board_size, index % board_size}; }
     constexpr cell operator+(cell step) const { return {x + step.x, y + step.y}; }
     constexpr bool operator==(const cell&) const = default;
+};
+
+/// An array that is counted with int, as columns, rows and cells are.
+template <class T, int room>
+struct counted : std::array<T, room> {
+    using places = std::array<T, room>;
+
+    constexpr T& operator[](int i) { return places::operator[](static_cast<std::size_t>(i)); }
+    constexpr const T& operator[](int i) const { return places::operator[](static_cast<std::size_t>(i)); }
+    constexpr T& at(int i) { return places::at(static_cast<std::size_t>(i)); }
+    constexpr const T& at(int i) const { return places::at(static_cast<std::size_t>(i)); }
+};
+
+/// Something for every cell: [column][row].
+template <class T>
+struct by_cell : counted<counted<T, board_size>, board_size> {
+    using columns = counted<counted<T, board_size>, board_size>;
+
+    using columns::operator[];
+    constexpr T& operator[](cell c) { return (*this)[c.x][c.y]; }
+    constexpr const T& operator[](cell c) const { return (*this)[c.x][c.y]; }
 };
 
 /// A set of board cells. Walking it goes column by column, bottom to top: the order in which the rules look at a board.
@@ -96,7 +118,7 @@ class short_list {
 
   private:
     int size_ = 0;
-    std::array<T, room> items_;
+    counted<T, room> items_;
 };
 
 }  // namespace Game

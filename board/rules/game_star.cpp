@@ -2,14 +2,14 @@
 
 namespace Game {
 
-game_star::game_star(cell at, BlockKind kind, BlockFunct fun, BlockFunct tempFun)
+game_star::game_star(cell at, BlockKind colour, BlockFunct own, BlockFunct lent)
     : posX(at.x),
       posY(at.y),
-      kind(kind),
-      fun(tempFun > BfNormal ? tempFun
-          : fun == BfUnknown ? BfNormal
-                             : fun),
-      tempFun(tempFun == BfUnknown ? BfNormal : tempFun) {}
+      kind(colour),
+      fun(lent > BfNormal    ? lent
+          : own == BfUnknown ? BfNormal
+                             : own),
+      tempFun(lent == BfUnknown ? BfNormal : lent) {}
 
 void game_star::ChangeFun(BlockFunct value) {
     SetFun2(value, BfNormal);

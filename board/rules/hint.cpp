@@ -11,8 +11,8 @@ constexpr int good_hammer = 4;  // worth the hammer
 constexpr int long_line_bonus = 3;
 
 /// A special is worth less when its blast runs along the line that sets it off.
-int get_star_score(const star& star, cell line) {
-    switch (star.tempFun > BfNormal ? star.tempFun : star.fun) {
+int get_star_score(const star& moved, cell line) {
+    switch (moved.tempFun > BfNormal ? moved.tempFun : moved.fun) {
         case BfHorizontal:
             return line.x != 0 ? 3 : 5;
         case BkVertical:
@@ -104,7 +104,7 @@ tips_data get_one_tips_data(const hint_snapshot& board, cell c) {
 
 tips_grid get_all_tips_data(const hint_snapshot& board) {
     tips_grid all;
-    for (cell c : cells::all()) all[c.x][c.y] = get_one_tips_data(board, c);
+    for (cell c : cells::all()) all[c] = get_one_tips_data(board, c);
     return all;
 }
 

@@ -14,7 +14,7 @@ struct hint_snapshot {
         BlockFunct fun = BfNormal;
         BlockFunct tempFun = BfNormal;
     };
-    std::array<star, cell_count> stars;  // by cell::index()
+    counted<star, cell_count> stars;  // by cell::index()
     BlockKind own_kind = BkUnknown;
     bool can_use_prop = false;
     bool can_use_hammer = false;
@@ -33,7 +33,7 @@ struct tips_data {
     int lScore = 0, rScore = 0, uScore = 0, dScore = 0;
 };
 tips_data get_one_tips_data(const hint_snapshot& board, cell c);
-using tips_grid = std::array<std::array<tips_data, board_size>, board_size>;  // [column][row]
+using tips_grid = by_cell<tips_data>;
 tips_grid get_all_tips_data(const hint_snapshot& board);
 
 /// A score of 0 means that there is none.

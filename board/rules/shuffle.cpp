@@ -18,14 +18,10 @@ star_face face_of(const game_star& star) {
     return {known(star.fun), known(star.tempFun), star.kind};
 }
 
-star_ref& at(star_grid& grid, cell c) {
-    return grid[c.x][c.y];
-}
-
 template <class Wanted>
 star_ref* find(star_grid& grid, Wanted wanted) {
     for (cell c : cells::all()) {
-        if (wanted(*at(grid, c))) return &at(grid, c);
+        if (wanted(*grid[c])) return &grid[c];
     }
     return nullptr;
 }
@@ -34,7 +30,7 @@ star_ref* find(star_grid& grid, Wanted wanted) {
 void recheckStars(star_grid& grid) {
     std::vector<const game_star*> staying;
     for (cell c : cells::all()) {
-        if (at(grid, c)->pos() == c) staying.push_back(at(grid, c).get());
+        if (grid[c]->pos() == c) staying.push_back(grid[c].get());
     }
     for (const game_star* star : staying) {
         star_ref* own = find(grid, [&](const game_star& other) { return &other == star; });
@@ -64,7 +60,7 @@ void deal_board(board& board, ny_Random& random) {
 
 void reshuffle(board& board, ny_Random& random) {
     for (int mix = 0; mix < most_mixes; ++mix) {
-        std::array<star_ref, cell_count> stars;
+        counted<star_ref, cell_count> stars;
         for (cell c : cells::all()) stars[c.index()] = board.take(c);
         random.RandomArray(stars);
         for (cell c : cells::all()) board.place(c, std::move(stars[c.index()]));
@@ -82,11 +78,11 @@ mixed_board arrange(const board& board, const face_grid& wanted, ny_Random& rand
 
     mixed_board result;
     for (cell c : cells::all()) {
-        const star_face& face = wanted[c.x][c.y];
+        const star_face& face = wanted[c];
         const auto list = stars.find({known(face.fun), known(face.tempFun), face.kind});
         if (list == stars.end()) return {{}, mix_error::unknown_face};
         if (list->second.empty()) return {{}, mix_error::too_few};
-        result.grid[c.x][c.y] = std::move(list->second.back());
+        result.grid[c] = std::move(list->second.back());
         list->second.pop_back();
     }
     recheckStars(result.grid);

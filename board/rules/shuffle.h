@@ -16,8 +16,8 @@ void deal_board(board& board, ny_Random& random);
 /// Mixes the board's own tiles until it is playable. Only tiles that no order makes playable are dealt anew.
 void reshuffle(board& board, ny_Random& random);
 
-using star_grid = std::array<std::array<star_ref, board_size>, board_size>;
-using face_grid = std::array<std::array<star_face, board_size>, board_size>;
+using star_grid = by_cell<star_ref>;
+using face_grid = by_cell<star_face>;
 
 enum class mix_error { none, unknown_face, too_few };
 

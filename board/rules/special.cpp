@@ -34,9 +34,10 @@ void add_around(targets& list, cell at, std::span<const cell> offsets) {
 
 /// Drawn among the 48 other cells, but struck in board order.
 void add_lightning(targets& list, cell at, ny_Random& random, int count) {
-    std::array<int, most_targets> chosen;
-    random.chooseIndices(cell_count - 1, std::span(chosen).first(count));
-    for (int i = 0; i < count; ++i) list.push_back(cell::at(chosen[i] + (chosen[i] >= at.index())));
+    std::array<int, most_targets> places;
+    const auto chosen = std::span(places).first(static_cast<std::size_t>(count));
+    random.chooseIndices(cell_count - 1, chosen);
+    for (int place : chosen) list.push_back(cell::at(place + (place >= at.index())));
 }
 
 targets targets_of(BlockFunct fun, bool pair, cell at, ny_Random& random) {

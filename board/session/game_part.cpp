@@ -118,7 +118,7 @@ void GamePart::InitPlayer(const google::protobuf::RepeatedPtrField<VexMatch3::Pl
     };
     const VexMatch3::PlayerInfo* own = GetPlayerInfo(link().Uid());
     if (!own) return;
-    const size_t place = own - player_list.data();
+    const auto place = static_cast<size_t>(own - player_list.data());
     exchange(0, place);
     constexpr size_t partner[] = {2, 3, 2};
     if (player_list.size() == 4 && place < std::size(partner)) exchange(1, partner[place]);
@@ -172,14 +172,14 @@ VexMatch3::PlayerInfo* GamePart::GetPlayerInfo(std::int64_t uid) {
 VexMatch3::PlayerInfo* GamePart::GetTeamerInfo(std::int64_t uid) {
     if (player_list.size() != 4) return nullptr;
     const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
-    const auto seat = player ? player - player_list.data() : 0;
+    const auto seat = static_cast<size_t>(player ? player - player_list.data() : 0);
     return &player_list[seat ^ 1];
 }
 
 Game::BlockKind GamePart::UserKind(std::int64_t uid) {
     const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
     if (player_list.empty()) return Game::BkRed;
-    return kindList.at(player ? player - player_list.data() : 0);
+    return kindList.at(static_cast<size_t>(player ? player - player_list.data() : 0));
 }
 
 bool GamePart::CanPlay() {

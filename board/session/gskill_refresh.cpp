@@ -21,7 +21,7 @@ face_grid faces_of(const VexMatch3::BlockTable& table) {
     for (cell c : cells::all()) {
         const VexMatch3::BlockInfo* block = block_in(table, c);
         if (!block) continue;
-        wanted[c.x][c.y] = {static_cast<BlockFunct>(block->block_finct()),
+        wanted[c] = {static_cast<BlockFunct>(block->block_finct()),
                             static_cast<BlockFunct>(block->tmp_block_finct()),
                             static_cast<BlockKind>(block->block_kind())};
     }
@@ -29,7 +29,7 @@ face_grid faces_of(const VexMatch3::BlockTable& table) {
 }
 
 void settle(const star_grid& grid) {
-    for (cell c : cells::all()) GamePart::board.place(c, grid[c.x][c.y]);
+    for (cell c : cells::all()) GamePart::board.place(c, grid[c]);
     test_logic::is_checking = false;
     GamePart::view()->HideRefresh();
     game_tips::CheckBast();

@@ -64,7 +64,7 @@ void GamePart_Print::gStars(std::span<const star_ref> stars, std::string_view ke
     if (!Loger::isDebug) return;
     board laid;
     for (const star_ref& star : stars) {
-        if (star && star->pos().on_board()) laid.Stars_7x7[star->posX][star->posY] = star;
+        if (star && star->pos().on_board()) laid.Stars_7x7[star->pos()] = star;
     }
     S77(laid, key);
 }

@@ -108,16 +108,17 @@ void GamePart_Result_destroy::check() {
 }
 
 bool GamePart_Result_destroy::same() {
-    const size_t count = resultList->size();
+    const auto count = static_cast<size_t>(resultList->size());
+    const auto step_at = [&](size_t i) -> const auto& { return resultList->at(static_cast<int>(i)); };
     if (infoList.size() != count) {
         for (size_t i = 0; i < std::max(infoList.size(), count); ++i) {
             print(i < infoList.size() ? infoList[i] : gResultInfo_destroy(),
-                  i < count ? resultList->at(i) : VexMatch3::BlockMatchResult());
+                  i < count ? step_at(i) : VexMatch3::BlockMatchResult());
         }
         return disagree("校验失败，消除次数不同");
     }
     for (size_t i = 0; i < count; ++i) {
-        const VexMatch3::BlockMatchResult& step = resultList->at(i);
+        const VexMatch3::BlockMatchResult& step = step_at(i);
         print(infoList[i], step);
         if (!match_list(infoList[i].destroy_list, step.clear_black()) ||
             !match_list(infoList[i].special_list, step.special_black())) {

@@ -149,7 +149,7 @@ void show(Texts texts) {
 }  // namespace
 
 std::string TextManaage::CurType() {
-    return CurLan < 0 ? "" : LanType.at(CurLan).asset;
+    return CurLan < 0 ? "" : LanType.at(static_cast<std::size_t>(CurLan)).asset;
 }
 
 void TextManaage::InitSetLanguage() {

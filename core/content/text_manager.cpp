@@ -1,7 +1,7 @@
 #include "core/content/text_manager.h"
 
-#include "engine/host/clipboard.h"
+#include "engine/host/device.h"
 
 void TextManager::Copy(const std::string& text) {
-    engine::copyToClipboard(text);
+    engine::Device::copyText(text);
 }

@@ -13,7 +13,7 @@ std::string Util_Text::LimitWidth(const engine::Text& label, std::string text, f
     const std::vector<std::size_t> starts = engine::characterStarts(text);
     const auto tooWide = [&](std::size_t end) { return GetTextWidth(label, text.substr(0, end)) > room; };
     const auto firstEnd = starts.begin() + 1;
-    const auto end = std::partition_point(firstEnd, starts.end(), [&](std::size_t end) { return !tooWide(end); });
+    const auto end = std::partition_point(firstEnd, starts.end(), [&](std::size_t some) { return !tooWide(some); });
     text.resize(end == firstEnd ? *firstEnd : *std::prev(end));
     return text + "...";
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "engine/elements/input_field.h"
 #include "engine/elements/pointer.h"
 #include "engine/host/window.h"
 #include "engine/scene/world.h"
@@ -43,5 +44,5 @@ int InputManage::GetKeyboardHeight() {
 
 float InputManage::GetKeyboardHeightRatio() {
     const float screen = engine::World::instance().canvasSize().y * engine::PointerRouter::instance().scale();
-    return screen > 0 ? std::clamp(GetKeyboardHeight() / screen, 0.f, 1.f) : 0;
+    return screen > 0 ? std::clamp(static_cast<float>(GetKeyboardHeight()) / screen, 0.f, 1.f) : 0;
 }

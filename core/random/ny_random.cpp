@@ -4,7 +4,7 @@
 
 namespace {
 
-constexpr int offset = 397;
+constexpr std::size_t offset = 397;
 constexpr int longestReplay = 10000;
 
 std::int64_t clockSeed() {
@@ -41,7 +41,7 @@ void ny_Random::seedWords() {
     const auto seed = static_cast<std::uint64_t>(seed_);
     std::uint32_t word = static_cast<std::uint32_t>(seed ^ static_cast<std::uint64_t>(seed_ >> 30));
     register_[0] = static_cast<std::uint32_t>(seed);
-    for (int i = 1; i < words; ++i) {
+    for (std::size_t i = 1; i < words; ++i) {
         register_[i] = 1812433253u * word + static_cast<std::uint32_t>(i);
         word = register_[i] ^ (register_[i] >> 30);
     }
@@ -49,7 +49,7 @@ void ny_Random::seedWords() {
 
 void ny_Random::__twister() {
     auto& r = register_;
-    int i = 0;
+    std::size_t i = 0;
     for (; i < words - offset; ++i) r[i] = twisted(r[i], r[i + 1], r[i + offset]);
     for (; i < words - 1; ++i) r[i] = twisted(r[i], r[i + 1], r[i + offset - words]);
     r[words - 1] = twisted(r[words - 1], r[0], r[offset - 1]);
@@ -58,8 +58,8 @@ void ny_Random::__twister() {
 /// Draws whose results nobody wants need only the twists.
 void ny_Random::skip(int draws) {
     count_ += draws;
-    for (; draws > 0; draws -= words) __twister();
-    state_ = count_ % words;
+    for (; draws > 0; draws -= int{words}) __twister();
+    state_ = static_cast<std::size_t>(count_) % words;
 }
 
 std::int64_t ny_Random::__temper() {
@@ -93,14 +93,14 @@ int ny_Random::indexBelow(int size) {
 }
 
 void ny_Random::chooseIndices(int size, std::span<int> chosen) {
-    for (int count = 0; count < static_cast<int>(chosen.size()); ++count) {
-        int index = indexBelow(size - count);
-        int place = 0;
+    for (std::size_t count = 0; count < chosen.size(); ++count, --size) {
+        int index = indexBelow(size);
+        std::size_t place = 0;
         while (place < count && index >= chosen[place]) {
             ++place;
             ++index;
         }
-        std::copy_backward(chosen.begin() + place, chosen.begin() + count, chosen.begin() + count + 1);
+        std::ranges::copy_backward(chosen.subspan(place, count - place), chosen.begin() + static_cast<long>(count + 1));
         chosen[place] = index;
     }
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <cstddef>
 #include <cstdint>
 #include <span>
 #include <string>
@@ -32,6 +33,11 @@ class ny_Random {
     float RangeFloat(float min, float max);
     /// An index into a list of this size, with one draw: RangeInt's topmost draws would lie behind its end.
     int indexBelow(int size);
+    /// Any element of a list, with one draw.
+    template <class List>
+    const auto& elementOf(const List& list) {
+        return std::begin(list)[indexBelow(static_cast<int>(std::size(list)))];
+    }
 
     /// `count` distinct elements of the list, in list order.
     template <class T>
@@ -61,7 +67,7 @@ class ny_Random {
     }
 
   private:
-    static constexpr int words = 624;
+    static constexpr std::size_t words = 624;
 
     void seedWords();
     void __twister();
@@ -69,7 +75,7 @@ class ny_Random {
 
     std::int64_t seed_;
     int count_ = 0;
-    int state_ = 0;
+    std::size_t state_ = 0;
     std::array<std::uint32_t, words> register_;
 };
 
@@ -77,20 +83,21 @@ template <class T>
 std::vector<T> ny_Random::GetRandomInList(const std::vector<T>& list, int count) {
     const int size = static_cast<int>(list.size());
     if (count >= size) return list;
-    std::vector<int> chosen(std::max(count, 0));
+    std::vector<int> chosen(static_cast<std::size_t>(std::max(count, 0)));
     chooseIndices(size, chosen);
     std::vector<T> result;
     result.reserve(chosen.size());
-    for (int index : chosen) result.push_back(list[index]);
+    for (int index : chosen) result.push_back(list.begin()[index]);
     return result;
 }
 
 /// Not a fair shuffle, but the one that both sides make.
 template <class Array>
 void ny_Random::RandomArray(Array& array) {
+    const auto first = std::begin(array);
     const int size = static_cast<int>(std::size(array));
     for (int i = 0; i < size; ++i) {
         const int other = indexBelow(size);
-        if (other != i) std::swap(array[i], array[other]);
+        if (other != i) std::swap(first[i], first[other]);
     }
 }

@@ -84,13 +84,13 @@ void AssetBundleDownload::open(const Info& info) {
     if (info->Bundle) return;
     const std::string path = fileOf(info->bundlename);
     engine::Bundle::open(path, [path, waiting = std::weak_ptr(info)](const BundlePtr& bundle) {
-        const Info info = waiting.lock();
-        if (!info) {
+        const Info asked = waiting.lock();
+        if (!asked) {
             if (bundle) bundle->unload();
             return;
         }
-        info->Bundle = bundle;
-        info->bLoadError = !bundle;
+        asked->Bundle = bundle;
+        asked->bLoadError = !bundle;
         if (!bundle) Loger::Error("AssetBundle.LoadFromFile Error:" + path);
     });
 }

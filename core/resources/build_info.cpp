@@ -7,10 +7,11 @@ std::string AConst::Version() {
 }
 
 std::string AConst::buildTag(std::int64_t number, std::string_view digits) {
-    const auto base = static_cast<std::int64_t>(digits.size());
-    std::string tag(1, digits.at(number % base));
-    for (number /= base; number >= base; number /= base) tag += digits[number % base];
-    return tag + digits[number];
+    const std::size_t base = digits.size();
+    auto rest = static_cast<std::size_t>(number);
+    std::string tag(1, digits.at(rest % base));
+    for (rest /= base; rest >= base; rest /= base) tag += digits[rest % base];
+    return tag + digits[rest];
 }
 
 std::string AConst::macAddress(const std::vector<engine::NetworkInterface>& interfaces) {

@@ -9,14 +9,13 @@
 
 void sceneLoader::LoadScene(const std::string& name, Finish finish, bool reserve) {
     static std::uint64_t listener = 0;
-    engine::World& world = engine::World::instance();
-    world.removeSceneListener(listener);
-    listener = world.onSceneChanged([name, finish = std::move(finish)](const std::string& active) {
+    engine::World::instance().removeSceneListener(listener);
+    listener = engine::World::instance().onSceneChanged([name, finish = std::move(finish)](const std::string& active) {
         if (active == name && finish) finish(true);
     });
     scene_anme = name;
     // In the next frame: whoever asks may stand in the scene that ends.
-    world.post([name, reserve] {
+    engine::World::instance().post([name, reserve] {
         engine::log(engine::LogLevel::Debug, "LoadScene: " + name);
         engine::World& world = engine::World::instance();
         const auto beside = reserve ? world.loadBeside(name) : nullptr;

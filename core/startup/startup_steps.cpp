@@ -50,7 +50,7 @@ StartupSteps& StartupSteps::instance() {
 }
 
 std::span<const std::string_view> StartupSteps::stage(int number) {
-    return stages.at(number);
+    return stages.at(static_cast<std::size_t>(number));
 }
 
 void StartupSteps::fill(const std::string& name, Step step) {

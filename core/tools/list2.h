@@ -15,19 +15,20 @@ class List2 {
     using Inner = std::shared_ptr<std::vector<T>>;
 
     int Count() const { return static_cast<int>(list.size()); }
-    Inner get(int i) const { return has(list, i) ? list[i] : nullptr; }
+    Inner get(int i) const { return has(list, i) ? list.begin()[i] : nullptr; }
     /// The type's default when there is none.
     T get(int i, int j) const {
         const Inner inner = get(i);
-        return inner && has(*inner, j) ? (*inner)[j] : T{};
+        return inner && has(*inner, j) ? inner->begin()[j] : T{};
     }
 
     void add(Inner inner) { list.push_back(std::move(inner)); }
     /// Makes the inner list when it is missing.
     void add(T t, int i) {
         if (!has(list, i)) return;
-        if (!list[i]) list[i] = std::make_shared<std::vector<T>>();
-        list[i]->push_back(std::move(t));
+        Inner& inner = list.begin()[i];
+        if (!inner) inner = std::make_shared<std::vector<T>>();
+        inner->push_back(std::move(t));
     }
     void addRange(const std::vector<T>& range, int i) {
         if (const Inner inner = get(i)) std::copy(range.begin(), range.end(), std::back_inserter(*inner));

@@ -83,7 +83,7 @@ std::string fieldText(const Message& message, const FieldDescriptor& field, int 
 std::string AUtils::PrintInfo(const Message* message, int dep) {
     if (!message) return "null";
     const google::protobuf::Descriptor& type = *message->GetDescriptor();
-    const std::string indent(dep, '\t');
+    const std::string indent(static_cast<std::size_t>(dep), '\t');
     std::string text = type.name() + ":{";
     for (int i = 0; i < type.field_count(); i++) {
         const FieldDescriptor& field = *type.field(i);

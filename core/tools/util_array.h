@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <iterator>
 #include <vector>
 
@@ -21,15 +22,15 @@ struct Util_Array {
     /// x rows of y default elements.
     template <class T>
     static std::vector<std::vector<T>> newArray2(int x, int y) {
-        return std::vector(x, std::vector<T>(y));
+        return std::vector(static_cast<std::size_t>(x), std::vector<T>(static_cast<std::size_t>(y)));
     }
 
     /// The first x rows and y columns; throws when there are fewer.
     template <class T>
     static std::vector<std::vector<T>> copyArray2(const std::vector<std::vector<T>>& src, int x, int y) {
         auto copy = newArray2<T>(x, y);
-        for (int i = 0; i < x; i++)
-            for (int j = 0; j < y; j++) copy[i][j] = src.at(i).at(j);
+        for (std::size_t i = 0; i < copy.size(); i++)
+            for (std::size_t j = 0; j < copy[i].size(); j++) copy[i][j] = src.at(i).at(j);
         return copy;
     }
 };

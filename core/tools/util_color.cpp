@@ -9,6 +9,6 @@ engine::Color Util_Color::nColor(std::string_view hex) {
     const char* const end = hex.data() + hex.size();
     const auto [stop, error] = std::from_chars(hex.data(), end, digits, 16);
     if (error != std::errc() || stop != end) return {};
-    if (hex.size() == 8) return engine::Color::hex(digits >> 8, (digits & 255) / 255.f);
+    if (hex.size() == 8) return engine::Color::hex(digits >> 8, static_cast<float>(digits & 255) / 255.f);
     return engine::Color::hex(digits);
 }

@@ -31,8 +31,9 @@ std::string Util_Hex::ToHex(const std::string& s, const std::string& charset, bo
     if (U_FAILURE(error)) throw std::invalid_argument("there is no encoding " + charset);
     std::vector<char> bytes(static_cast<std::size_t>(UCNV_GET_MAX_BYTES_FOR_STRING(text.length(), 4)));
     const int count = text.extract(bytes.data(), static_cast<int>(bytes.size()), encoding.get(), error);
+    bytes.resize(static_cast<std::size_t>(count));
     std::string hex;
-    for (int i = 0; i < count; ++i)
-        hex += fmt::format("{}{:x}", fenge && i > 0 ? "," : "", static_cast<unsigned char>(bytes[i]));
+    for (const char byte : bytes)
+        hex += fmt::format("{}{:x}", fenge && !hex.empty() ? "," : "", static_cast<unsigned char>(byte));
     return hex;
 }

@@ -3,6 +3,7 @@
 #include "account/account_link.h"
 #include "account/user_part.h"
 #include "core/hub/input_manage.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "ui/touch/util_button.h"
 

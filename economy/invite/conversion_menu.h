@@ -2,6 +2,7 @@
 
 #include "economy/invite/cash_out_menu.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 
 /// The form that asks where the money is to go. The address is typed twice, since money sent to a wrong one is lost.
 class ConversionMenu {

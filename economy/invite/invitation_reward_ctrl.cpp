@@ -7,11 +7,12 @@
 #include "account/social_login.h"
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
+#include "core/content/text_manager.h"
 #include "core/hub/input_manage.h"
 #include "core/tools/loger.h"
 #include "economy/sdk/invitation_link.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
-#include "engine/host/device.h"
 #include "ui/touch/util_button.h"
 
 using engine::Button;
@@ -65,8 +66,8 @@ void InvitationRewardCtrl::bindButtons() {
     bind("low/update/btn_update", [this] { bindInviter(); });
     bind("low/btn_face", SDK::ShareOnFaceBook);
     bind("low/btn_info", SDK::ShareOnWhatsApp);
-    bind("low/code/btn", [] { engine::Device::copyText(XCoinPart::ins().InviteCode()); });
-    bind("low/link/btn", [] { engine::Device::copyText(SDK::Firebase::shortLink); });
+    bind("low/code/btn", [] { TextManager::Copy(XCoinPart::ins().InviteCode()); });
+    bind("low/link/btn", [] { TextManager::Copy(SDK::Firebase::shortLink); });
 }
 
 void InvitationRewardCtrl::Open() {

@@ -5,6 +5,7 @@
 
 #include "economy/invite/cash_out_menu.h"
 #include "economy/invite/conversion_menu.h"
+#include "engine/elements/input_field.h"
 #include "ui/panels/closable_ctrl.h"
 
 namespace HotFixProject::Controller {

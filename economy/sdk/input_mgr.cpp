@@ -4,7 +4,7 @@
 
 #include "core/hub/frame_hub.h"
 #include "core/hub/native_bridge.h"
-#include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 
 namespace {
 

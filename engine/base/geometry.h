@@ -34,7 +34,8 @@ struct Color {
     friend bool operator==(const Color&, const Color&) = default;
     friend Color operator*(Color p, Color q) { return {p.r * q.r, p.g * q.g, p.b * q.b, p.a * q.a}; }
     static constexpr Color hex(std::uint32_t rgb, float alpha = 1) {
-        return {((rgb >> 16) & 255) / 255.f, ((rgb >> 8) & 255) / 255.f, (rgb & 255) / 255.f, alpha};
+        const auto part = [rgb](int shift) { return static_cast<float>(rgb >> shift & 255) / 255.f; };
+        return {part(16), part(8), part(0), alpha};
     }
 };
 

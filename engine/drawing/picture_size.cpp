@@ -52,7 +52,7 @@ PictureSize jpegSize(const Head& head) {
         if (kind >= 0xc0 && kind <= 0xcf && kind != 0xc4 && kind != 0xc8 && kind != 0xcc)
             return {head.word(place + 7), head.word(place + 5)};
         // A marker may be preceded by any number of FF bytes.
-        place += kind == 0xff ? 1 : 2 + head.word(place + 2);
+        place += kind == 0xff ? 1 : static_cast<std::size_t>(2 + head.word(place + 2));
     }
 }
 

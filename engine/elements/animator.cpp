@@ -109,7 +109,7 @@ Animator::Animator(PuppetPtr puppet)
 
 Animator::~Animator() = default;
 
-bool Animator::play(const std::string& state, float from, float speed, std::function<void()> complete) {
+bool Animator::play(const std::string& state, float from, float atSpeed, std::function<void()> complete) {
     const Puppet::Clip* clip = puppet_->clip(state);
     if (!clip) {
         log(LogLevel::Error, node().name() + " has no animation " + state);
@@ -117,7 +117,7 @@ bool Animator::play(const std::string& state, float from, float speed, std::func
     }
     state_->putBack();
     state_->take(node(), *puppet_, *clip);
-    this->speed = speed;
+    speed = atSpeed;
     state_->player.play(*clip, from * clip->length, false, std::move(complete));
     state_->pose(*puppet_);
     return true;

@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "engine/base/signal.h"
-#include "engine/elements/input_field.h"
 #include "engine/scene/component.h"
 #include "engine/scene/node.h"
 

@@ -6,6 +6,7 @@
 #include "engine/elements/skeleton.h"
 
 namespace engine {
+
 void preparePictures(const Node& below) {
     constexpr bool HiddenToo = true;
     for (const Image* image : below.collect<Image>(HiddenToo))

@@ -8,10 +8,10 @@
 
 #include "engine/drawing/sprite.h"
 #include "engine/elements/shelf.h"
-#include "engine/elements/skeleton.h"
 #include "engine/files/template.h"
 #include "engine/scene/background.h"
 #include "engine/scene/curve.h"
+#include "engine/scene/puppet.h"
 
 namespace engine {
 

@@ -95,7 +95,7 @@ class Database {
     }
     static std::string text(const Statement& row, int column) {
         const auto* start = reinterpret_cast<const char*>(sqlite3_column_text(row.get(), column));
-        return start ? std::string(start, sqlite3_column_bytes(row.get(), column)) : "";
+        return start ? std::string(start, static_cast<std::size_t>(sqlite3_column_bytes(row.get(), column))) : "";
     }
     bool step(const Statement& statement) {
         const int result = sqlite3_step(statement.get());

@@ -1,5 +1,6 @@
 #include <SDL.h>
 #include <fcntl.h>
+#include <malloc.h>
 #include <sys/file.h>
 #include <sys/utsname.h>
 #include <unicode/locid.h>
@@ -51,6 +52,13 @@ void askThisMachineDirectly() {
     if (direct.find("127.0.0.1") == std::string::npos) setenv("no_proxy", ("127.0.0.1,localhost," + direct).c_str(), 1);
 }
 
+/// Pictures are decoded on many threads, and left to itself the library keeps for each what it has freed.
+void giveFreedMemoryBack() {
+    constexpr int Pools = 2, LargePiece = 128 * 1024;
+    mallopt(M_ARENA_MAX, Pools);
+    mallopt(M_MMAP_THRESHOLD, LargePiece);
+}
+
 }  // namespace
 
 void Device::setUp(const std::string& name, const std::string& dataFolder, const std::string& assetFolder) {
@@ -59,6 +67,7 @@ void Device::setUp(const std::string& name, const std::string& dataFolder, const
     dataRoot = name.empty() ? dataFolder : dataFolder + "/" + name;
     assetRoot = assetFolder;
     askThisMachineDirectly();
+    giveFreedMemoryBack();
     fs::create_directories(dataRoot);
 }
 

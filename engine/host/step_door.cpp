@@ -75,6 +75,7 @@ std::map<std::string, StepCommand> commandsFor(Window& window) {
             {"release", pointer(&PointerRouter::release)},
             {"key", quiet(pressKey)},
             {"type", quiet(type)},
+            {"draw", quiet([&](const std::string&) { window.draw(); })},
             {"shot", quiet([&](const std::string& file) { window.savePicture(file); })},
             {"pause", quiet([](const std::string&) { World::instance().setPaused(true); })},
             {"resume", quiet([](const std::string&) { World::instance().setPaused(false); })}};

@@ -5,6 +5,7 @@
 #include "core/content/string_part.h"
 #include "economy/sdk/input_mgr.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "ui/look/copied_look.h"
 #include "ui/panels/hint_ctrl.h"

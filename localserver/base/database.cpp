@@ -27,7 +27,7 @@ Database::Value read(sqlite3_stmt* statement, int column) {
             return sqlite3_column_double(statement, column);
         case SQLITE_TEXT:
             return std::string(reinterpret_cast<const char*>(sqlite3_column_text(statement, column)),
-                               sqlite3_column_bytes(statement, column));
+                               static_cast<std::size_t>(sqlite3_column_bytes(statement, column)));
         default:
             return {};
     }

@@ -43,12 +43,12 @@ Hall& Halls::open(std::int64_t owner, Common::GamePlayType type, Common::GameRoo
 }
 
 Hall* Halls::of(std::int64_t uid) {
-    const auto hall = std::ranges::find_if(halls_, [&](Hall& hall) { return hall.find(uid) != nullptr; });
+    const auto hall = std::ranges::find_if(halls_, [&](Hall& one) { return one.find(uid) != nullptr; });
     return hall == halls_.end() ? nullptr : &*hall;
 }
 
 Hall* Halls::find(const std::string& room_id) {
-    const auto hall = std::ranges::find_if(halls_, [&](const Hall& hall) { return hall.info.room_id() == room_id; });
+    const auto hall = std::ranges::find_if(halls_, [&](const Hall& one) { return one.info.room_id() == room_id; });
     return hall == halls_.end() ? nullptr : &*hall;
 }
 

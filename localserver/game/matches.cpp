@@ -84,8 +84,8 @@ MatchHost Matches::linkOf(const Room& room) {
 }
 
 Matches::Room* Matches::roomOf(std::int64_t uid) {
-    const auto room = std::ranges::find_if(rooms_, [&](const Room& room) {
-        return !room.match->finished() && std::ranges::find(room.players, uid) != room.players.end();
+    const auto room = std::ranges::find_if(rooms_, [&](const Room& one) {
+        return !one.match->finished() && std::ranges::find(one.players, uid) != one.players.end();
     });
     return room == rooms_.end() ? nullptr : &*room;
 }

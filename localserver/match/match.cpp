@@ -165,7 +165,7 @@ void Match::act(Seat& robot, const RobotAction& action) {
 }
 
 Match::Seat* Match::find(std::int64_t uid) {
-    const auto seat = std::ranges::find(seats_, uid, [](const Seat& seat) { return seat.info.usr_basic_info().uid(); });
+    const auto seat = std::ranges::find(seats_, uid, [](const Seat& one) { return one.info.usr_basic_info().uid(); });
     return seat == seats_.end() ? nullptr : &*seat;
 }
 

@@ -104,7 +104,8 @@ int addExperience(World& world, std::int64_t uid, int amount) {
     return after - before;
 }
 
-RetCode pay(World& world, std::int64_t uid, std::int64_t currency, std::int64_t amount) {
+RetCode pay(World& world, std::int64_t uid, std::int64_t currency, std::int64_t price) {
+    const auto amount = static_cast<double>(price);
     if (currency == Item::coins)
         return take(world, uid, Currency::coins, amount) ? CommonRsp::Success : CommonRsp::CommonErrorNotEnoughMoney;
     if (currency == Item::diamonds)

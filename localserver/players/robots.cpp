@@ -60,8 +60,8 @@ void dressRobot(World& world, int number, int gender) {
 }  // namespace
 
 int propOfRobot(std::int64_t uid) {
-    const auto props = Game::all_props();
-    return props[static_cast<size_t>(uid - first_robot) % props.size()].kind;
+    const auto all = Game::all_props();
+    return all[static_cast<size_t>(uid - first_robot) % all.size()].kind;
 }
 
 void makeRobots(World& world) {

@@ -51,14 +51,14 @@ void bookSeason(World& world, std::int64_t uid, SeasonScore score, std::int64_t 
     const int now = cardOf(world, uid).value().level_info().exp();
     record.set_latest_highest_exp(now);
     if (const auto rows = read(season.start); !rows.empty()) {
-        record.set_latest_highest_exp(std::max<std::int32_t>(now, rows[0].number(0)));
-        record.set_latest_coin_balance(rows[0].number(1));
+        record.set_latest_highest_exp(std::max(now, static_cast<int>(rows[0].number(0))));
+        record.set_latest_coin_balance(static_cast<int>(rows[0].number(1)));
         record.set_latest_charm(rows[0].number(2));
         record.set_latest_wealth(rows[0].number(3));
     }
     if (const auto rows = read(season.last_start); !rows.empty()) {
-        record.set_last_highest_exp(rows[0].number(0));
-        record.set_is_received(rows[0].number(4));
+        record.set_last_highest_exp(static_cast<int>(rows[0].number(0)));
+        record.set_is_received(static_cast<int>(rows[0].number(4)));
     }
     return record;
 }

@@ -37,7 +37,7 @@ RetCode updateAccountBasicInfo(World& world, std::int64_t uid, const Userinfo::A
 /// Names get dearer with every change, up to the last price.
 std::uint32_t priceOfName(World& world, std::int64_t renames) {
     const auto prices = world.tables.define(10005);
-    return static_cast<std::uint32_t>(prices.at(std::min<size_t>(renames, prices.size() - 1)).at(1));
+    return static_cast<std::uint32_t>(prices.at(std::min(static_cast<size_t>(renames), prices.size() - 1)).at(1));
 }
 
 RetCode getUpdateDisplayNameCount(World& world, std::int64_t uid, const Userinfo::GetUpdateDisplayNameCountReq&,

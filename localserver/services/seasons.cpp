@@ -51,7 +51,7 @@ RetCode receiveReward(World& world, std::int64_t uid, const ::Season::ReceiveGam
         return CommonRsp::CommonErrorNotUpToStandardNotReceived;
     const int big_tier = tierOf(world, record.last_highest_exp()).at("Segment");
     const Tables::Json& packs = world.tables.row("13_SeasonReward", record.season_id())->at("Rewards");
-    reward(world, uid, packs.at(big_tier).at("value").at(1), 1, *reply.mutable_reward_list());
+    reward(world, uid, packs.at(static_cast<size_t>(big_tier)).at("value").at(1), 1, *reply.mutable_reward_list());
     // A season's frame is worn through the next one.
     for (const Common::RewardItem& item : reply.reward_list())
         if (item.type() == Common::KAvatarFrame) endItem(world, uid, item.id(), season.next_start);

@@ -35,7 +35,7 @@ class VoiceRelay final : public Voices {
 
   private:
     struct Member {
-        Member(int socket, std::uint64_t number) : connection(socket), number(number) {}
+        Member(int socket, std::uint64_t own) : connection(socket), number(own) {}
 
         Connection connection;
         const std::uint64_t number;

@@ -38,7 +38,7 @@ void layBoard() {
             GamePart::board.place(at, tileOf(board[y][column], at));
         }
         for (const std::string_view row : above)
-            GamePart::Stars_7xN.at(column).push_back(tileOf(row[column], {x, Game::board_size}));
+            GamePart::Stars_7xN.at(x).push_back(tileOf(row[column], {x, Game::board_size}));
     }
 }
 

@@ -28,8 +28,8 @@ Number take(std::string_view& bytes) {
 
 }  // namespace
 
-SocketPackger::SocketPackger(std::uint32_t cmd, std::shared_ptr<Message> proto)
-    : command(cmd), message(encodeMsg(proto.get())), proto(std::move(proto)) {
+SocketPackger::SocketPackger(std::uint32_t cmd, std::shared_ptr<Message> sent)
+    : command(cmd), message(encodeMsg(sent.get())), proto(std::move(sent)) {
     if (message.size() + headSize > std::numeric_limits<std::uint16_t>::max())
         throw std::overflow_error("a message of " + std::to_string(message.size()) + " bytes does not fit a frame");
     pkgLen = static_cast<std::uint16_t>(message.size() + headSize);

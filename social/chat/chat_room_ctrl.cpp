@@ -12,6 +12,7 @@
 #include "core/tools/strings.h"
 #include "economy/sdk/input_mgr.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "social/chat/chat_item_outher.h"
 #include "social/chat/chat_item_text.h"

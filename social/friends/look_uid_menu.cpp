@@ -6,6 +6,7 @@
 #include "core/tools/strings.h"
 #include "economy/sdk/input_mgr.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "lobby/profile/user_info_ctrl.h"
 #include "net/rpc/reply_head.h"
 #include "ui/panels/ui_manager.h"

@@ -95,7 +95,8 @@ std::optional<ChatInfoList> readChatList(const std::string& text) {
 
 std::optional<EventInform> readConversation(const std::string& text) {
     return readWhole<EventInform>(text, [&text](const json& stored) {
-        EventInform conversation{.UID = stored.at("UID").get<std::int64_t>(), .MsgList = {}};
+        EventInform conversation;
+        conversation.UID = stored.at("UID").get<std::int64_t>();
         for (const json& message : stored.at("MsgList")) conversation.MsgList.push_back(readMessage(message));
         if (const std::string start = startOf(conversation.UID); text.starts_with(start) && text.ends_with(End))
             conversation.written = {text.substr(start.size(), text.size() - start.size() - End.size()),

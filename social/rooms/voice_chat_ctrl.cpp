@@ -14,6 +14,7 @@
 #include "core/startup/app_link.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "social/models/held_room.h"
 #include "social/models/player_lookup.h"

@@ -7,6 +7,7 @@
 #include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "lobby/profile/user_info_ctrl.h"
 #include "match/play/gift_part.h"

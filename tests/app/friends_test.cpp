@@ -1,7 +1,8 @@
 #include <gtest/gtest.h>
 
+#include "engine/elements/input_field.h"
 #include "localserver/players/friends.h"
-#include "tests/app/players.h"
+#include "tests/support/players.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <regex>
 
-#include "tests/app/players.h"
+#include "tests/support/players.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <regex>
 
 #include "engine/base/clock.h"
-#include "tests/app/players.h"
+#include "tests/support/players.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "tests/app/players.h"
+#include "tests/support/players.h"
 
 namespace {
 

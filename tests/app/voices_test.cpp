@@ -1,6 +1,6 @@
 #include <gtest/gtest.h>
 
-#include "tests/app/players.h"
+#include "tests/support/players.h"
 #include "tests/voice/tones.h"
 
 namespace {

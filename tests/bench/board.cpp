@@ -19,11 +19,11 @@ struct prepared_move {
 };
 
 std::vector<prepared_move> prepare(int count, ny_Random& random) {
-    std::vector<prepared_move> result(count);
+    std::vector<prepared_move> result(static_cast<std::size_t>(count));
     for (prepared_move& prepared : result) {
         deal_board(prepared.start, random);
         const auto moves = possible_moves(prepared.start);
-        prepared.move = moves[random.RangeInt(0, static_cast<int>(moves.size()) - 1)];
+        prepared.move = random.elementOf(moves);
     }
     return result;
 }

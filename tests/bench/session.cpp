@@ -48,7 +48,7 @@ class Mirror {
         std::string bytes;
         char space[65536];
         for (ssize_t size; (size = recv(client, space, sizeof space, 0)) > 0;) {
-            bytes.append(space, size);
+            bytes.append(space, static_cast<std::size_t>(size));
             std::size_t done = 0;
             while (bytes.size() - done > SocketPackger::headSize) {
                 char* frame = bytes.data() + done;

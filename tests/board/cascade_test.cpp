@@ -28,7 +28,7 @@ TEST(Cascade, PlayedThroughTheHubEqualsTheRules) {
         board expected = random_board(seed);
         GamePart::board = random_board(seed);
         const std::vector<swap_move> moves = possible_moves(expected);
-        const swap_move played = moves.at(seed % moves.size());
+        const swap_move played = moves.at(static_cast<std::size_t>(seed) % moves.size());
         const play_type type = seed % 5 ? play_type::normal : play_type::prop;
 
         ny_Random random(seed, seed % 100);

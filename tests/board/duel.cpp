@@ -42,15 +42,16 @@ Duel::Duel(std::int64_t seed, Setup setup) : setup_(setup), player_(static_cast<
     engine::World::reset();
     ny_update::TotalTime = 0;
     ny_update::make();
-    std::vector<localserver::MatchPlayer> players(setup.players);
+    std::vector<localserver::MatchPlayer> players;
     for (int i = 0; i < setup.players; ++i) {
-        players[i].card.set_uid(i == setup.seat ? own_uid : own_uid + 1 + i);
+        localserver::MatchPlayer& player = players.emplace_back();
+        player.card.set_uid(i == setup.seat ? own_uid : own_uid + 1 + i);
         const auto props = all_props();
-        const PropsKind prop = setup.prop.value_or(props[(seed + 4 * i) % props.size()].kind);
-        players[i].prop = static_cast<GameCommon::PropsKind>(prop);
-        players[i].charged = setup.prop.has_value();
-        players[i].prop_cost = 6;
-        players[i].robot = i != setup.seat;
+        const PropsKind prop = setup.prop.value_or(props[static_cast<size_t>(seed + 4 * i) % props.size()].kind);
+        player.prop = static_cast<GameCommon::PropsKind>(prop);
+        player.charged = setup.prop.has_value();
+        player.prop_cost = 6;
+        player.robot = i != setup.seat;
     }
     const auto send = [this](std::int64_t uid, const GameCommon::GameSrvMessage& message) {
         if (uid == own_uid && !deaf) post(to_client_, [this, message] { hear(message); });
@@ -145,7 +146,7 @@ void Duel::play() {
         const std::int64_t quiet_for = now - quiet_since_;
         if (quiet_for != 500 && quiet_for != 2000) continue;
         const std::string seen = difference();
-        ASSERT_EQ(seen, "") << "after " << i * frame << " s";
+        ASSERT_EQ(seen, "") << "after " << static_cast<float>(i) * frame << " s";
     }
     ASSERT_FALSE(result.rank_reward().empty()) << "the match does not end";
 }

@@ -310,9 +310,9 @@ TEST_F(Session, EnergyOnItsWayIsLostWithTheMatch) {
 }
 
 struct EndView : board_view {
-    void PlayGameOver(const player& player) override { winner = player.usr_basic_info().uid(); }
-    void PlayEnd(const player& player, bool won) override {
-        if (won) happy.push_back(player.usr_basic_info().uid());
+    void PlayGameOver(const player& best) override { winner = best.usr_basic_info().uid(); }
+    void PlayEnd(const player& one, bool won) override {
+        if (won) happy.push_back(one.usr_basic_info().uid());
     }
     std::int64_t winner = 0;
     Numbers happy;

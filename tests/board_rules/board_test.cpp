@@ -92,7 +92,7 @@ TEST(Moves, EndOnAQuietBoard) {
             reshuffle(board, random);
             continue;
         }
-        const swap_move move = moves[random.RangeInt(0, static_cast<int>(moves.size()) - 1)];
+        const swap_move move = random.elementOf(moves);
         move_state state;
         const auto steps = resolve(board, random, apply_swap(board, move.from, move.to), state);
         ASSERT_FALSE(steps.empty());
@@ -140,7 +140,7 @@ face_grid faces(const board& board) {
     face_grid result;
     for (cell c : cells::all()) {
         const star_ref& star = board.GetStar(c);
-        result[c.x][c.y] = {star->fun, star->tempFun, star->kind};
+        result[c] = {star->fun, star->tempFun, star->kind};
     }
     return result;
 }
@@ -158,7 +158,7 @@ TEST(Shuffle, ArrangesTheOwnTilesToTheWantedBoard) {
     ASSERT_EQ(mixed.error, mix_error::none);
     cells used;
     for (cell c : cells::all()) {
-        const game_star& star = *mixed.grid[c.x][c.y];
+        const game_star& star = *mixed.grid[c];
         EXPECT_EQ(star.kind, server.GetStar(c)->kind);
         EXPECT_EQ(star.fun, server.GetStar(c)->fun);
         used.add(star.pos());

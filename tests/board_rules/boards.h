@@ -12,10 +12,10 @@ namespace Game {
 inline board read_board(const std::vector<std::string>& lines) {
     board result;
     for (int y = 0; y < board_size; ++y) {
-        const std::string& line = lines.at(board_size - 1 - y);
-        for (int x = 0; x < board_size; ++x) {
-            const auto fun = static_cast<BlockFunct>(line.at(3 * x) - '0');
-            const auto kind = static_cast<BlockKind>(line.at(3 * x + 1) - '0');
+        const char* letters = lines.at(static_cast<size_t>(board_size - 1 - y)).c_str();
+        for (int x = 0; x < board_size; ++x, letters += 3) {
+            const auto fun = static_cast<BlockFunct>(letters[0] - '0');
+            const auto kind = static_cast<BlockKind>(letters[1] - '0');
             result.place({x, y}, std::make_shared<game_star>(cell{x, y}, kind, fun));
         }
     }

@@ -30,9 +30,10 @@ bool names(const VexMatch3::BlockInfo& block, const json& wanted) {
 
 void expect_list(const block_list& blocks, const json& wanted) {
     ASSERT_EQ(blocks.size(), wanted.size());
-    for (int i = 0; i < blocks.size(); ++i) {
-        EXPECT_TRUE(names(blocks[i], wanted[i]))
-            << i << ": " << blocks[i].ShortDebugString() << " is not " << wanted[i];
+    size_t i = 0;
+    for (const VexMatch3::BlockInfo& block : blocks) {
+        EXPECT_TRUE(names(block, wanted[i])) << i << ": " << block.ShortDebugString() << " is not " << wanted[i];
+        ++i;
     }
 }
 

@@ -11,7 +11,7 @@ namespace {
 using Calls = std::vector<std::string>;
 
 struct NamedPart : PartBase {
-    NamedPart(std::string name, Calls& calls) : name(std::move(name)), calls(calls) {}
+    NamedPart(std::string own, Calls& all) : name(std::move(own)), calls(all) {}
     void OnPartEvent(PartEvent, const engine::Data& data) override {
         calls.push_back(name + (data.integer() ? std::to_string(*data.integer()) : ""));
     }

@@ -1,3 +1,4 @@
+#include "core/resources/load_scenes_manage.h"
 #include "core/resources/scene_mgr.h"
 #include "tests/core/content_fixture.h"
 
@@ -38,6 +39,20 @@ TEST_F(SceneSwitch, AllWaysLeadToTheSceneOnce) {
     engine::World::instance().step(0);
     EXPECT_EQ(opened, (Names{"lobby", "duel", "lobby"})) << "in the next frame";
     EXPECT_EQ(called, (Names{"not ahead", "ahead", "while it loads", "ahead again", "loaded"}));
+}
+
+TEST_F(SceneSwitch, ScenesCanStayBesideEachOther) {
+    SceneMgr::LoadScene("lobby", note("lobby"));
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 1; }));
+    engine::Node& canvas = add("UIRootCanvas");
+    LoadScenesManage::LoadScene("duel", note("duel"), "scene_main", &canvas);
+    ASSERT_TRUE(stepUntil([&] { return called.size() == 2; }));
+    EXPECT_EQ(opened, (Names{"lobby", "duel"}));
+    EXPECT_FALSE(canvas.shown()) << "it stays, but is not seen";
+    LoadScenesManage::LoadScene("scene_main", note("back"));
+    EXPECT_EQ(called.back(), "back") << "at once";
+    EXPECT_TRUE(canvas.shown());
+    LoadScenesManage::CanvasList.clear();
 }
 
 /// The lobby loads the match's scene ahead, which may be open by the time that this begins.

@@ -65,6 +65,19 @@ TEST(TableRows, ReadEveryKindOfColumn) {
         EXPECT_EQ(readRow<Config::data_01_Prop>(bad), nullptr) << bad;
 }
 
+TEST(TableRows, SingleValuesAreReadByTheirKind) {
+    using Config::data_base;
+    const json row = {{"half", 7.5}, {"text", "a"}, {"pairs", json::array({{{"value", {1, 2}}}, json::object()})}};
+    EXPECT_EQ(data_base::toInt(row, "half"), 7);
+    EXPECT_EQ(data_base::toDouble(row, "half"), 7.5);
+    EXPECT_EQ(data_base::toString(row, "text"), "a");
+    EXPECT_EQ(data_base::toInt2(row, "pairs"), (Config::Lists{{1, 2}, {}}));
+    EXPECT_EQ(data_base::toInt(row, "absent"), 0);
+    EXPECT_TRUE(data_base::toString2(row, "absent").empty());
+    EXPECT_ANY_THROW(data_base::toInt(row, "text"));
+    EXPECT_ANY_THROW(data_base::toInt1(row, "half"));
+}
+
 TEST(TableRows, FirstOfTwoEqualIdsStays) {
     const Config::Table table =
         data_all::read("08_Sound.txt", R"({"value": [{"ID": 2, "Name": "a"}, {"ID": 2}, {"ID": 1}]})");

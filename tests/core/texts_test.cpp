@@ -48,6 +48,16 @@ class TextsTest : public ContentTest {
     Counter counter;
 };
 
+TEST(ArabicTexts, AreReversedForDrawersThatWriteFromTheLeft) {
+    std::string runs = "ab ابج د 12", wide = runs;
+    TextManaage::toArabic(runs);
+    EXPECT_EQ(runs, "ab جبا د 12");
+    TextManaage::toAllAravic(wide);
+    EXPECT_EQ(wide, "ab د جبا 12");
+    EXPECT_EQ(TextManaage::toAllAravic1("ab ج\n"), "ج ba");
+    EXPECT_EQ(TextManaage::toAllAravic1(""), "");
+}
+
 TEST_F(TextsTest, LabelsFollowTheLanguage) {
     std::vector<std::string> heard;
     Text &bound = label("bound"), &moved = label("moved"), &english = label("english");

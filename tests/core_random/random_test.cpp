@@ -13,7 +13,7 @@ std::vector<std::int64_t> draws(ny_Random random, size_t count) {
 }
 
 std::vector<int> upTo(int size) {
-    std::vector<int> list(size);
+    std::vector<int> list(static_cast<std::size_t>(size));
     std::iota(list.begin(), list.end(), 0);
     return list;
 }

@@ -13,6 +13,7 @@
 #include "economy/sdk/invitation_link.h"
 #include "economy/sdk/pm_mgr.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "net/rpc/grpc_client_thread.h"
 #include "tests/core/content_fixture.h"

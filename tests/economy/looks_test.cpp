@@ -3,6 +3,7 @@
 #include "economy/avatar/avatar_store_part.h"
 #include "economy/invite/x_coin_part.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/skeleton.h"
 #include "net/rpc/reply_head.h"
 #include "tests/economy/signed_in_player.h"
 #include "ui/touch/util_button.h"

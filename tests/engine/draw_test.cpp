@@ -261,7 +261,9 @@ TEST_F(Drawing, LargePicturesSurviveTheSoftwareRenderer) {
         block->setScale(scale);
         block->setTurn(5);
         draw();
-        if (scale < 1e7f) EXPECT_EQ(at(-40, 40), Red) << "cut to what lies around the screen: " << scale;
+        if (scale < 1e7f) {
+            EXPECT_EQ(at(-40, 40), Red) << "cut to what lies around the screen: " << scale;
+        }
     }
 }
 

@@ -32,7 +32,7 @@ TEST(Log, WritesOneLineForEachEntryOfEveryThreadInOrder) {
         int thread = -1, number = -1;
         ASSERT_EQ(std::sscanf(line.c_str(), "%*4d-%*2d-%*2d %*2d:%*2d:%*2d.%*3d debug %d %d", &thread, &number), 2)
             << line;
-        EXPECT_EQ(number, next.at(thread)++);
+        EXPECT_EQ(number, next.at(static_cast<std::size_t>(thread))++);
     }
     ASSERT_TRUE(std::getline(file, line));
     EXPECT_TRUE(line.ends_with(" error   { code=0 }")) << line;

@@ -1,5 +1,6 @@
 #include "account/account_link.h"
 #include "core/content/text_manage.h"
+#include "engine/elements/input_field.h"
 #include "lobby/daily/daily_spin_ctrl.h"
 #include "lobby/frame/evaluate_ctrl.h"
 #include "lobby/ladder/ranking_list_ctrl.h"

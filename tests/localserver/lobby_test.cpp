@@ -508,7 +508,7 @@ TEST_F(Lobby, BindsOneInvitation) {
 TEST_F(Lobby, KeepsMessagesUntilTheyAreTakenIn) {
     RawClient other(server, "other");
     other.signIn();
-    const auto send = [&](int type, const std::string& text) {
+    const auto send = [&](std::uint32_t type, const std::string& text) {
         Event::SendEventsMsgReq request;
         request.set_to_uid(other.uid());
         request.set_content_type(type);

@@ -43,7 +43,7 @@ struct Panel {
 // A player's own copy of the match: plays his moves ahead and everybody else's after the server's word.
 class Client {
   public:
-    Client(std::int64_t uid, int colour) : uid(uid), colour_(static_cast<Game::BlockKind>(colour)) {}
+    Client(std::int64_t own, int colour) : uid(own), colour_(static_cast<Game::BlockKind>(colour)) {}
 
     void enter(const VexMatch3::Match3Context& context) {
         load(board, context.block_table());
@@ -119,7 +119,9 @@ class Client {
         EXPECT_EQ(random_.count(), context.usage_count());
     }
 
-    size_t placeOf(std::int64_t player) const { return std::ranges::find(players_, player) - players_.begin(); }
+    size_t placeOf(std::int64_t player) const {
+        return static_cast<size_t>(std::ranges::find(players_, player) - players_.begin());
+    }
     Panel& panelOf(const VexMatch3::BlockChangeRsp& reply) {
         return panels.at(placeOf(reply.cur_player().usr_basic_info().uid()));
     }
@@ -160,16 +162,16 @@ class Client {
     }
 
     void replayProp(const VexMatch3::UsePropsRsp& reply) {
-        auto result = Game::result_of(reply);
-        ASSERT_TRUE(result);
-        const auto prop = Game::play_of(reply, *result, board);
+        auto played = Game::result_of(reply);
+        ASSERT_TRUE(played);
+        const auto prop = Game::play_of(reply, *played, board);
         ASSERT_TRUE(prop) << reply.props_kind();
         apply(board, *prop);
         // The duck's new tiles wait over the board already.
-        if (!prop->row.empty()) result->steps[0].clear_new_black();
-        Panel& panel = panels.at(placeOf(result->player.usr_basic_info().uid()));
+        if (!prop->row.empty()) played->steps[0].clear_new_black();
+        Panel& panel = panels.at(placeOf(played->player.usr_basic_info().uid()));
         panel.energy = 0;
-        for (const Game::result_list& steps : {result->steps, result->special_steps}) {
+        for (const Game::result_list& steps : {played->steps, played->special_steps}) {
             for (const auto& step : steps) panel.score += step.clear_black_size() + step.special_black_size();
             replay(steps);
         }
@@ -218,7 +220,7 @@ struct Table {
             MatchPlayer& player = players.emplace_back();
             player.card.set_uid(uid);
             const auto props = Game::all_props();
-            player.prop = static_cast<GameCommon::PropsKind>(props[(seed + uid) % props.size()].kind);
+            player.prop = static_cast<GameCommon::PropsKind>(props[static_cast<size_t>(seed + uid) % props.size()].kind);
             player.prop_cost = prop_cost;
             player.robot = uid >= 1000;
         }
@@ -285,7 +287,7 @@ TEST(Match, ClientsNeverDiffer) {
                     if (moves.empty()) {
                         table.ask(uid, GameCommon::MsCheckDeadlockReq, VexMatch3::CheckDeadlockReq());
                     } else {
-                        table.move(uid, moves[turns % moves.size()]);
+                        table.move(uid, moves[static_cast<size_t>(turns) % moves.size()]);
                     }
                 }
                 ASSERT_EQ(text(client.board), text(table.match->board()));

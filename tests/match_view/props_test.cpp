@@ -51,8 +51,11 @@ TEST_F(Props, AllEndByThemselvesAndAtAnyMoment) {
         for (const float moment : {.1f, 1.7f, 3.1f, 5.3f, whole}) {
             if (moment > whole) continue;
             use(play, moment);
-            if (moment == whole) EXPECT_EQ(leftover(), "") << play.kind << " ends";
-            if (moment < time_of(play).hit) EXPECT_NE(leftover(), "") << play.kind << " is seen after " << moment;
+            if (moment == whole) {
+                EXPECT_EQ(leftover(), "") << play.kind << " ends";
+            } else if (moment < time_of(play).hit) {
+                EXPECT_NE(leftover(), "") << play.kind << " is seen after " << moment;
+            }
             screen->ClearAllEffect();
             pass(.6f);
             EXPECT_EQ(leftover(), "") << play.kind << " after " << moment;

@@ -43,7 +43,9 @@ TEST(Endpoint, AsksUntilTheConfigurationIsWhole) {
     bool done = false;
     Endpoint::GetConfig([&](bool) { done = true; });
     ASSERT_TRUE(Client::until([&] {
-        if (!done) EXPECT_EQ(SocketClient::IP, "untouched") << asked;
+        if (!done) {
+            EXPECT_EQ(SocketClient::IP, "untouched") << asked;
+        }
         nyFramework::ny_update::Step(0.1f);
         return done;
     }));

@@ -65,13 +65,13 @@ class RawPeer {
     void send(std::string_view bytes) {
         while (!bytes.empty()) {
             const ssize_t sent = ::send(client_, bytes.data(), bytes.size(), MSG_NOSIGNAL);
-            if (sent > 0) bytes.remove_prefix(sent);
+            if (sent > 0) bytes.remove_prefix(static_cast<std::size_t>(sent));
         }
     }
     /// The next whole frame, if it has come.
     std::optional<std::string> frame() {
         char bytes[65536];
-        for (ssize_t size; (size = recv(client_, bytes, sizeof bytes, 0)) > 0;) received_.append(bytes, size);
+        for (ssize_t size; (size = recv(client_, bytes, sizeof bytes, 0)) > 0;) received_.append(bytes, static_cast<std::size_t>(size));
         if (received_.size() < 2) return {};
         const std::size_t length =
             static_cast<unsigned char>(received_[0]) << 8 | static_cast<unsigned char>(received_[1]);

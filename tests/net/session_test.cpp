@@ -79,9 +79,9 @@ class Session : public testing::Test, public IPartListener {
         std::optional<std::string> bytes;
         if (!Client::until([&] { return (bytes = peer.frame()).has_value(); })) throw std::runtime_error("no frame");
         // The peer reads the header on its own: command at 4, number at 16.
-        const auto number = [&](int at) {
+        const auto number = [&](std::size_t at) {
             std::uint32_t value = 0;
-            for (int i = 0; i < 4; i++) value = value << 8 | static_cast<unsigned char>((*bytes)[at + i]);
+            for (std::size_t i = 0; i < 4; i++) value = value << 8 | static_cast<unsigned char>((*bytes)[at + i]);
             return value;
         };
         return {number(4), number(16), bytes->substr(20)};
@@ -257,6 +257,20 @@ TEST_F(Session, RepliesFindTheirRequests) {
     expectHeard(heard, "105 none none ");
 }
 
+TEST_F(Session, SomebodyElseCanTakeAReply) {
+    connect();
+    next(), next();
+    std::string heard;
+    const auto as = [&](const char* name) { return [&heard, name](const auto&) { heard += std::string(name) + " "; }; };
+    NetworkManager::SendMessage<GameMatchCommon::GameMatchRsp>(
+        Common::KRoomMatchReq, std::make_shared<GameMatchCommon::GameMatchReq>(), as("asker"));
+    const std::uint32_t number = next().seq;
+    NetworkManager::AddCallback(number, as("stand-in"));
+    NetworkManager::AddCallback(number + 100, as("nobody's"));
+    peer.send(frameBytes(Common::KRoomMatchRsp, number, std::make_shared<GameMatchCommon::GameMatchRsp>()));
+    expectHeard(heard, "stand-in ");
+}
+
 TEST_F(Session, MayBeDestroyedByWhoeverHearsOfIt) {
     // Its connect's result, and a reply with another one behind it.
     bool destroyed = false;
@@ -329,7 +343,7 @@ TEST_F(Session, RoutesPushes) {
         routes.onGame(cmd, game);
 
     const auto batch = std::make_shared<S2CSysNotify>();
-    const std::pair<int, int> kinds[] = {{13, 1}, {13, 11}, {12, 1}, {20, 7}, {22, 1}, {22, 2}};
+    const std::pair<unsigned, unsigned> kinds[] = {{13, 1}, {13, 11}, {12, 1}, {20, 7}, {22, 1}, {22, 2}};
     for (const auto& [biz, classify] : kinds) {
         SingleSysNotify& notice = *batch->add_notify_list();
         notice.set_biz(biz);

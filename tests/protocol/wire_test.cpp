@@ -10,8 +10,8 @@ namespace {
 
 std::string hex(const std::string& bytes) {
     std::string text;
-    for (const unsigned char byte : bytes) {
-        text += "0123456789abcdef"[byte >> 4];
+    for (const char byte : bytes) {
+        text += "0123456789abcdef"[byte >> 4 & 15];
         text += "0123456789abcdef"[byte & 15];
     }
     return text;

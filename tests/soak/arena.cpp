@@ -22,7 +22,7 @@ constexpr int betweenMatches = 3000;
 
 }  // namespace
 
-Arena::Arena(int clients) : server(0), players(clients) {
+Arena::Arena(int clients) : server(0), players(static_cast<std::size_t>(clients)) {
     setenv("UBSAN_OPTIONS", "halt_on_error=1", 0);  // what is wrong in a client must not pass for a warning
     for (Player& player : players) signIn(player);
 }
@@ -66,7 +66,7 @@ void Arena::open(unsigned seed, int seats) {
             return props[(seed + static_cast<std::size_t>(uid) * 5) % props.size()].kind;
         };
         world.matches->testers = true;
-        std::ranges::copy(localserver::drawRobots(world, seats - uids.size(), uids), std::back_inserter(uids));
+        std::ranges::copy(localserver::drawRobots(world, static_cast<std::size_t>(seats) - uids.size(), uids), std::back_inserter(uids));
         std::ranges::shuffle(uids, chance_);
         world.matches->start(uids, {.mode = seats == 2 ? Common::GrmTwoPlayers : Common::GrmFourPlayers});
         dealSpecials(*world.matches->matchOf(uids.front()), uids.front());
@@ -77,7 +77,7 @@ void Arena::open(unsigned seed, int seats) {
 /// As many as a long match brings together, and more.
 void Arena::dealSpecials(localserver::Match& match, std::int64_t uid) {
     constexpr unsigned most = 12;
-    for (unsigned left = chance_() % (most + 1); left > 0; --left) {
+    for (auto left = chance_() % (most + 1); left > 0; --left) {
         const Game::cell at = Game::cell::at(static_cast<int>(chance_() % Game::cell_count));
         VexMatch3::TestSoecialReq wish;
         *wish.mutable_block() = Game::block_of(at, match.board().GetStar(at)->face());

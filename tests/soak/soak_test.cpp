@@ -12,13 +12,14 @@ using localserver::Fault;
 
 /// MATCHES=1000 in the environment plays that many instead of a few; SEED begins with another one than 1. LOGS names a
 /// folder for the clients' logs.
-int fromEnvironment(const char* name, int otherwise) {
+unsigned fromEnvironment(const char* name, unsigned otherwise) {
     const char* wanted = std::getenv(name);
-    return wanted ? std::atoi(wanted) : otherwise;
+    return wanted ? static_cast<unsigned>(std::strtoul(wanted, nullptr, 10)) : otherwise;
 }
 
 struct Table {
-    int clients, seats, matches;
+    int clients, seats;
+    unsigned matches;
     friend std::ostream& operator<<(std::ostream& out, const Table& table) {
         return out << table.clients << " clients on " << table.seats << " seats";
     }
@@ -38,15 +39,15 @@ class Soak : public testing::TestWithParam<Table> {};
 
 TEST_P(Soak, BoardsNeverDiffer) {
     const Table table = GetParam();
-    const int first = fromEnvironment("SEED", 1);
+    const unsigned first = fromEnvironment("SEED", 1);
     Arena arena(table.clients);
-    for (int seed = first; seed < first + fromEnvironment("MATCHES", table.matches); ++seed) {
+    for (unsigned seed = first; seed < first + fromEnvironment("MATCHES", table.matches); ++seed) {
         SCOPED_TRACE("seed " + std::to_string(seed));
-        slowDown(arena, seed % 4 * 100);
+        slowDown(arena, static_cast<int>(seed % 4) * 100);
         arena.open(seed, table.seats);
         ASSERT_EQ(arena.play(), "");
         ASSERT_EQ(arena.comparedTurns.size(), static_cast<std::size_t>(Game::rounds_a_match * table.seats));
-        for (const auto& player : arena.players) ASSERT_EQ(player.entries(), seed - first + 1) << "entered again";
+        for (const auto& player : arena.players) ASSERT_EQ(player.entries(), static_cast<int>(seed - first) + 1) << "entered again";
     }
 }
 
@@ -106,14 +107,14 @@ const Trouble propTroubles[] = {
 };
 
 TEST(SoakWithFaults, BoardsAreEqualAgain) {
-    const int first = fromEnvironment("SEED", 1);
+    const unsigned first = fromEnvironment("SEED", 1);
     Arena arena(2);
     const auto entries = [&] { return arena.players[0].entries() + arena.players[1].entries(); };
-    for (int seed = first; seed < first + fromEnvironment("MATCHES", 1); ++seed) {
+    for (unsigned seed = first; seed < first + fromEnvironment("MATCHES", 1); ++seed) {
         for (const Trouble& trouble : troubles) {
             SCOPED_TRACE(std::string(trouble.name) + ", seed " + std::to_string(seed));
             arena.open(seed, seed % 2 ? 2 : 4);
-            ASSERT_EQ(arena.play(10 + seed % 30), "");
+            ASSERT_EQ(arena.play(10 + static_cast<int>(seed % 30)), "");
             const int before = entries();
             trouble.strike(arena, arena.players[seed / 2 % 2]);
             arena.comparedTurns.clear();
@@ -125,9 +126,9 @@ TEST(SoakWithFaults, BoardsAreEqualAgain) {
 }
 
 TEST(SoakWithFaults, OneAfterTheOther) {
-    const int first = fromEnvironment("SEED", 1);
+    const unsigned first = fromEnvironment("SEED", 1);
     Arena arena(2);
-    for (int seed = first; seed < first + fromEnvironment("MATCHES", 1); ++seed) {
+    for (unsigned seed = first; seed < first + fromEnvironment("MATCHES", 1); ++seed) {
         std::mt19937 chance(seed);
         std::string struck = "seed " + std::to_string(seed);
         arena.open(seed, seed % 2 ? 2 : 4);

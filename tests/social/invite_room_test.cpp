@@ -216,7 +216,9 @@ TEST_F(InviteRoom, ShowsWhoIsHereAndWhenItStarts) {
         EXPECT_EQ(shown("player_r"), c.friendHere) << c.what;
         EXPECT_EQ(shown("btn_quit_r"), c.friendHere && c.own) << c.what << ": only the owner sends anybody out";
         EXPECT_EQ(shown("player_l/mark"), c.own) << c.what;
-        if (c.friendHere) EXPECT_EQ(shown("player_r/load"), !c.friendReady) << c.what;
+        if (c.friendHere) {
+            EXPECT_EQ(shown("player_r/load"), !c.friendReady) << c.what;
+        }
         panels.Close<HotFixProject::Controller::InviteRoomCtrl>();
     }
 }

@@ -14,6 +14,6 @@ inline std::string hallNotice(int biz, int classify, const std::string& content 
     told.set_content(content);
     constexpr char Digits[] = "0123456789abcdef";
     std::string hex;
-    for (const unsigned char byte : told.SerializeAsString()) hex += {Digits[byte >> 4], Digits[byte & 15], ' '};
+    for (const char byte : told.SerializeAsString()) hex += {Digits[byte >> 4 & 15], Digits[byte & 15], ' '};
     return hex;
 }

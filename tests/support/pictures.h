@@ -9,7 +9,7 @@
 /// A PNG file whose quarters have these colours: upper left, upper right, lower left, lower right.
 inline std::string makePng(int width, int height,
                            const std::array<std::uint32_t, 4>& colors = {0xFA785A, 0xFA785A, 0xFA785A, 0xFA785A}) {
-    std::string file(static_cast<std::size_t>(width) * height / 16 + 100'000, '\0');
+    std::string file(static_cast<std::size_t>(width) * static_cast<std::size_t>(height) / 16 + 100'000, '\0');
     SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, width, height, 32, SDL_PIXELFORMAT_RGBA32);
     for (int i = 0; i < 4; ++i) {
         const std::uint32_t color = colors[static_cast<std::size_t>(i)];

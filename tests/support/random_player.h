@@ -26,7 +26,7 @@ class RandomPlayer {
         const std::vector<Game::swap_move> moves = Game::possible_moves(GamePart::board);
         if (moves.empty()) return;
         constexpr unsigned wishes = 20;
-        const unsigned wish = chance_() % wishes;
+        const auto wish = chance_() % wishes;
         const std::int64_t uid = GamePart::link().Uid();
         if (chance_() % 2 && GamePart::CanUseProp(uid)) {
             useProp(GamePart::GetPlayerInfo(uid)->props().props_kind());

@@ -247,7 +247,7 @@ TEST_F(Lists, AMovedRectangleStaysWithinItsLimits) {
 
 /// A row that reports when it is told to.
 struct Row : ny_ScrollviewItem {
-    explicit Row(int rowHeight, bool waits = false) : height(static_cast<float>(rowHeight)), waits(waits) {}
+    explicit Row(int rowHeight, bool late = false) : height(static_cast<float>(rowHeight)), waits(late) {}
     void RefreshData(Node& view) override {
         view.setSize({400, height});
         if (!waits) RefreshFinish();

@@ -70,7 +70,7 @@ TEST_F(Bridge, IsInOneRoomAtMost) {
 TEST_F(Bridge, AStandingVolumeIsSilence) {
     for (const auto& [measured, stored] : std::vector<std::pair<float, float>>{{5, 5}, {7, 7}, {5, 0}, {9, 9}})
         EXPECT_EQ(speak(42, {measured - 2, 2}), stored);
-    for (const float stored : {300, 300, 0, 0}) EXPECT_EQ(speak(43, {300}), stored);
+    for (const float stored : {300.f, 300.f, 0.f, 0.f}) EXPECT_EQ(speak(43, {300}), stored);
     EXPECT_EQ(speak(44, {.00005f}), 0);
     EXPECT_EQ(speak(45, {12'345'678}), 0);
     EXPECT_EQ(speak(46, {25'000}), 25'000);

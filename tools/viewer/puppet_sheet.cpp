@@ -6,6 +6,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/elements/image.h"
+#include "engine/elements/skeleton.h"
 #include "engine/elements/text.h"
 
 using namespace engine;

@@ -4,6 +4,7 @@
 
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
+#include "engine/elements/skeleton.h"
 
 using nyFramework::ny_update;
 

@@ -79,17 +79,17 @@ using engine::Vec2;
 inline constexpr TweenedProperty<Vec2> position{[](const Node& node) { return node.localPosition(); },
                                                 [](Node& node, Vec2 place) { node.setLocalPosition(place); }};
 inline constexpr TweenedProperty<float> x{[](const Node& node) { return node.localPosition().x; },
-                                          [](Node& node, float x) {
-                                              node.setLocalPosition({x, node.localPosition().y});
+                                          [](Node& node, float place) {
+                                              node.setLocalPosition({place, node.localPosition().y});
                                           }};
 inline constexpr TweenedProperty<float> y{[](const Node& node) { return node.localPosition().y; },
-                                          [](Node& node, float y) {
-                                              node.setLocalPosition({node.localPosition().x, y});
+                                          [](Node& node, float place) {
+                                              node.setLocalPosition({node.localPosition().x, place});
                                           }};
 inline constexpr TweenedProperty<float> turn{[](const Node& node) { return node.eulerAngle(); },
                                              [](Node& node, float degrees) { node.setTurn(degrees); }};
 inline constexpr TweenedProperty<Vec2> scale{[](const Node& node) { return node.scale(); },
-                                             [](Node& node, Vec2 scale) { node.setScale(scale); }, true};
+                                             [](Node& node, Vec2 size) { node.setScale(size); }, true};
 
 }  // namespace tweened
 

@@ -6,6 +6,7 @@
 #include "core/settings/settings.h"
 #include "core/startup/game_manager.h"
 #include "core/tools/loger.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "net/rpc/grpc_client.h"
 #include "net/server_choice.h"

@@ -7,6 +7,7 @@
 #include "core/resources/resource_manager.h"
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"
+#include "engine/elements/prepared_pictures.h"
 #include "engine/scene/world.h"
 #include "ui/panels/pop_manager.h"
 
@@ -75,6 +76,16 @@ UIManager::CtrlPtr UIManager::PreLoad(const std::string& className, Callback fun
         LoadUI(t, std::move(fun), true);
     }
     return t;
+}
+
+void UIManager::Fetch(const std::string& className) const {
+    const auto panel = classes_.find(className);
+    if (panel == classes_.end()) return;
+    ::Manager::ResourceManager::LoadUI(panel->second.info.bundle, panel->second.info.asset,
+                                       [](const engine::Ref<engine::Node>& view) {
+                                           engine::preparePictures(*view);
+                                           view->destroy();
+                                       });
 }
 
 void UIManager::Close(const std::string& className) {

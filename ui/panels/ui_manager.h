@@ -72,6 +72,8 @@ class UIManager {
     CtrlPtr Open(const std::string& className, Callback func = {});
     /// Loads the panel without showing it; one load runs at a time.
     CtrlPtr PreLoad(const std::string& className, Callback fun = {});
+    /// Reads the panel's bundles and pictures while another scene still stands, so that it will appear at once.
+    void Fetch(const std::string& className) const;
     void Close(const std::string& className);
     void Close(const CtrlPtr& ctrl);
     bool CheckOpen(const std::string& className) const;

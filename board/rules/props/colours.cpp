@@ -38,7 +38,7 @@ void print(const std::vector<BlockKind>& kinds) {
 }  // namespace
 
 prop_play paint(const board& board, ny_Random& random, cell) {
-    prop_play play{.kind = PkPaint, .colour = paints[random.indexBelow(std::size(paints))]};
+    prop_play play{.kind = PkPaint, .colour = random.elementOf(paints)};
     const auto others = where(board, [&](const game_star& star) { return star.kind != play.colour; });
     for (cell c : random.GetRandomInList(others, painted)) repaint(play, board, c);
     return play;
@@ -48,7 +48,7 @@ prop_play magician(const board& board, ny_Random& random, cell picked) {
     const BlockKind touched = board.GetStar(picked)->kind;
     std::vector<BlockKind> others = {BkRed, BkYellow, BkBlue, BkGreen, BkOrange, BkPurple};
     std::erase(others, touched);
-    prop_play play{.kind = PkSrMagician, .colour = others[random.indexBelow(static_cast<int>(others.size()))]};
+    prop_play play{.kind = PkSrMagician, .colour = random.elementOf(others)};
     for (cell c : stars_of(board, touched)) repaint(play, board, c);
     return play;
 }
@@ -58,7 +58,7 @@ prop_play emperor(const board& board, ny_Random& random, cell) {
     const std::vector<BlockKind> kinds = colours_of(
         board, where(board, [](const game_star& star) { return star.kind != BkRed && star.kind != BkYellow; }));
     if (kinds.empty()) return {.kind = PkSrEmperor};
-    const BlockKind chosen = kinds[random.indexBelow(static_cast<int>(kinds.size()))];
+    const BlockKind chosen = random.elementOf(kinds);
     prop_play play{.kind = PkSrEmperor, .aims = stars_of(board, chosen), .colour = chosen};
     cells free = set_of(plain_stars(board)) - set_of(play.aims);
     for (cell star : play.aims) {

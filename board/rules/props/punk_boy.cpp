@@ -72,7 +72,7 @@ prop_play fire_special(const board& board, cell chosen) {
 std::optional<prop_play> draw_special(const board& board, ny_Random& random) {
     const std::vector<cell> specials = props::where(board, [](const game_star& star) { return star.special(); });
     if (specials.empty()) return std::nullopt;
-    return fire_special(board, specials[random.indexBelow(static_cast<int>(specials.size()))]);
+    return fire_special(board, random.elementOf(specials));
 }
 
 }  // namespace Game

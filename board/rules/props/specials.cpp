@@ -7,7 +7,7 @@ namespace {
 constexpr BlockFunct kinds[] = {BfHorizontal, BkVertical, BkSuperBomb, BkLightning};
 
 BlockFunct draw_kind(ny_Random& random) {
-    return kinds[random.indexBelow(std::size(kinds))];
+    return random.elementOf(kinds);
 }
 
 changed_star lend(const board& board, cell c, BlockFunct fun) {

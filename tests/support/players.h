@@ -10,6 +10,9 @@
 #include "tests/support/local_server.h"
 #include "tests/support/stepped_client.h"
 
+/// Writes down where that server is, for a client in a process of its own.
+void writeSettings(const Settings& settings, const std::string& file);
+
 /// Clients in their own processes and the local server, all in one stepped time: a frame of the server, then one of
 /// each client. What one of them has sent is there when the next one reads, however busy the machine is.
 class Players {

@@ -1,7 +1,8 @@
-#include "tests/app/players.h"
+#include "tests/support/players.h"
 
 #include <gtest/gtest.h>
 
+#include <fstream>
 #include <nlohmann/json.hpp>
 #include <sstream>
 
@@ -10,27 +11,22 @@
 #include "engine/base/clock.h"
 #include "localserver/game/matches.h"
 
-namespace {
-
-std::string settingsFor(const Settings& settings) {
-    return nlohmann::json{{"startGateway", "127.0.0.1"},
-                          {"testGateway", "127.0.0.1"},
-                          {"startGatewayPort", settings.startGatewayPort},
-                          {"tlsGatewayPort", settings.tlsGatewayPort},
-                          {"gameServerPort", settings.gameServerPort},
-                          {"httpPort", settings.httpPort},
-                          {"voicePort", settings.voicePort},
-                          {"packageId", "com.woolduel.test"},
-                          {"storePage", ""},
-                          {"buildTagDigits", "KXQ7ZRM3WTD9VHN4PJC6"}}
-        .dump();
+void writeSettings(const Settings& settings, const std::string& file) {
+    std::ofstream(file) << nlohmann::json{{"startGateway", "127.0.0.1"},
+                                          {"testGateway", "127.0.0.1"},
+                                          {"startGatewayPort", settings.startGatewayPort},
+                                          {"tlsGatewayPort", settings.tlsGatewayPort},
+                                          {"gameServerPort", settings.gameServerPort},
+                                          {"httpPort", settings.httpPort},
+                                          {"voicePort", settings.voicePort},
+                                          {"packageId", "com.woolduel.test"},
+                                          {"storePage", ""},
+                                          {"buildTagDigits", "KXQ7ZRM3WTD9VHN4PJC6"}};
 }
-
-}  // namespace
 
 Players::Players(std::string host) : server(0, std::move(host)), folder_("players-" + std::to_string(getpid())) {
     setenv("XDG_DATA_HOME", folder_.path.c_str(), 1);
-    folder_.write("settings.json", settingsFor(server->settings()));
+    writeSettings(server->settings(), folder_.path / "settings.json");
 }
 
 Players::Player& Players::add(const std::string& name, std::vector<std::string> options) {
