@@ -19,8 +19,12 @@ TEST(Worker, RunsOneCallThenAllJobsThatWait) {
     GrpcClientThread& worker = GrpcClientThread::instance();
 
     // Held up until everything is queued.
-    std::promise<void> begin;
-    worker.doOnce([ready = begin.get_future().share()] { ready.wait(); });
+    std::promise<void> held, begin;
+    worker.doOnce([&held, ready = begin.get_future().share()] {
+        held.set_value();
+        ready.wait();
+    });
+    held.get_future().wait();
     std::string results;
     const auto call = [&](const std::string& name, std::function<void()> during) {
         GrpcClient::Add(
