@@ -31,8 +31,9 @@ constexpr int RoundsOfAMatch = 4;
 /// The match has a spinner of its own: the lobby's went with its scene.
 void bindLoading(engine::Node& canvas) {
     const auto panel = std::make_shared<HotFixProject::Controller::LoadingCtrl>();
+    // Those who were just found are the better picture.
+    panel->isOpen = !MatchPart::ins().isMatch;
     panel->OnLoadDown(canvas.at("LoadingPanel"));
-    if (!MatchPart::ins().isMatch) panel->Open();
     canvas.onDestroy([panel] { panel->Destroy(); });
 }
 
