@@ -107,6 +107,27 @@ TEST(Props, AnAnswerThatNobodyAwaitsEntersTheRoom) {
     }
 }
 
+// Whatever the server says that another player's duck has swept: each column falls by one.
+TEST(Props, ASweptRowIsPlayedAsTold) {
+    Charged duel(PkDuck);
+    GamePart::Round_Uid = Duel::own_uid + 2;
+    const auto kind = [](cell c) { return GamePart::board.GetStar(c)->kind; };
+    const BlockKind above = kind({2, 4}), beside = kind({3, 4});
+    const BlockKind fresh = kind({2, 5}) == BkRed ? BkBlue : BkRed;
+    prop_result result{.player = *GamePart::GetPlayerInfo(GamePart::Round_Uid)};
+    VexMatch3::BlockMatchResult& step = *result.steps.Add();
+    *step.add_clear_black() = block_at({2, 3});
+    *step.add_new_black() = block_of({2, 6}, {.kind = fresh});
+    VexMatch3::UsePropsRsp reply = reply_of({.kind = PkDuck}, GamePart::board);
+    write(reply, result);
+    gPropMgr::server_logic(reply.props_kind(), reply);
+    duel.run(5);
+    EXPECT_EQ(duel.entered_count, 1);
+    EXPECT_EQ(kind({2, 3}), above);
+    EXPECT_EQ(kind({2, 6}), fresh);
+    EXPECT_EQ(kind({3, 4}), beside);
+}
+
 // Nothing in a server's message may lead off the board.
 TEST(Props, UnreadableRepliesEnterTheRoom) {
     const auto of = [](PropsKind kind, std::initializer_list<cell> black, std::initializer_list<cell> destroyed = {}) {
