@@ -72,6 +72,7 @@ void effect_showProp::Play(const std::vector<Seat>& seats, float waitTime) {
 
 void effect_showProp::layDown(const Seat& seat) {
     const engine::Ref<engine::Node> copy = copyOnto(Effects, *seat.tool);
+    copy->at("btn_use").setActive(false);  // the glow of a charged prop would stay behind
     engine::Node& icon = copy->at("icon");
     cards_.push_back({seat.tool, copy, icon, icon.localPosition(), icon.scale()});
     seat.tool->setActive(false);
