@@ -8,6 +8,7 @@
 #include "match_view/player_card.h"
 #include "match_view/pulse.h"
 #include "net/socket/session_link.h"
+#include "progress/guide_progress.h"
 #include "protocol/match/room.pb.h"
 #include "ui/look/player_name.h"
 #include "ui/touch/util_button.h"
@@ -63,8 +64,9 @@ void seat_panel::bind(const player& info) {
     tool_.init_tool(info);
     showAdded(0, false);
     // Nobody is there who could be heard.
-    plate_->at("btn_talk").setActive(!GamePart::link().tutorial());
-    if (!GamePart::link().tutorial()) talk_.Init(info.usr_basic_info());
+    const bool lesson = GuideProgress::matchRuns();
+    plate_->at("btn_talk").setActive(!lesson);
+    if (!lesson) talk_.Init(info.usr_basic_info());
 }
 
 /// A player who comes back to his seat finds his doll still there.

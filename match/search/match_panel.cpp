@@ -24,7 +24,11 @@ void MatchPanel::Show(engine::Node& root) {
         if (i < players.size()) MatchSeat(*places[i]).show(players[i]);
     }
     engine::Node& card = root.at("introduc");
-    SpriteManager::GetMatchTex(match.Introducid, card.at("icon").need<engine::Image>());
+    // After a short search its picture may not be there: an empty card is no sight.
+    card.setActive(false);
+    SpriteManager::GetMatchTex(match.Introducid, card.at("icon").need<engine::Image>(), [shown = engine::Ref(card)] {
+        if (shown) shown->setActive(true);
+    });
     ny_spineer(root.at("VS")).Play("02");
     ny_animator(root.at("Plyer")).Play("load");
     const auto slide = std::make_shared<tweenPosY>(card, SlideSeconds);
