@@ -50,20 +50,23 @@ int takePicture(engine::Window& window, const ClientOptions& options) {
     engine::World& world = engine::World::instance();
     engine::FramePace pace(engine::monotonicSeconds());
     const double start = engine::monotonicSeconds();
-    // A scene needs a moment until its panels have come, with all that the server tells them.
-    constexpr double settleSeconds = 4;
-    double arrived = 0;
+    // A scene needs a moment until its panels have come, with all that the server tells them. On a busy machine frames
+    // are long, and a second holds few of them.
+    constexpr float settleSeconds = 4, longestFrame = .05f;
+    float settled = 0;
+    bool arrived = false;
     const auto done = [&] {
-        const double now = engine::monotonicSeconds();
-        if (options.until.empty()) return now - start >= options.shotAfter;
-        if (!arrived && AppLink::instance().isInit && world.activeScene() == options.until) arrived = now;
-        return (arrived && now - arrived >= settleSeconds) || now - start >= options.shotAfter;
+        const bool late = engine::monotonicSeconds() - start >= options.shotAfter;
+        return late || (arrived && settled >= settleSeconds);
     };
     while (!done()) {
         std::this_thread::sleep_for(std::chrono::duration<double>(std::max(0., pace.wait(engine::monotonicSeconds()))));
         window.handleEvents();
-        world.step(pace.begin(engine::monotonicSeconds()));
+        const float seconds = pace.begin(engine::monotonicSeconds());
+        world.step(seconds);
         window.draw();
+        if (arrived) settled += std::min(seconds, longestFrame);
+        arrived = arrived || (AppLink::instance().isInit && world.activeScene() == options.until);
     }
     window.savePicture(options.shot);
     if (options.until.empty() || arrived) return 0;
