@@ -5,18 +5,22 @@
 #include "account/timer_part.h"
 #include "app/links.h"
 #include "core/hub/input_manage.h"
+#include "core/hub/native_bridge.h"
 #include "economy/avatar/avatar_frame_part.h"
 #include "economy/avatar/avatar_part.h"
 #include "economy/avatar/avatar_store_part.h"
+#include "economy/invite/x_coin_part.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/rewards/goods_describe_ctrl.h"
+#include "economy/sdk/app_lovin.h"
 #include "economy/shop/exchange_coin_ctrl.h"
 #include "economy/shop/store_part.h"
 #include "engine/elements/controls.h"
 #include "localserver/players/items.h"
 #include "localserver/players/rewards.h"
+#include "net/clients/phone.h"
 #include "progress/sign_in_part.h"
 #include "progress/steps.h"
 #include "tests/economy/signed_in_player.h"
@@ -94,6 +98,24 @@ class Rewards : public SignedInPlayer {
     static void buy(int row, std::size_t price) {
         StorePart::BuyStore(price, DataManager::GetConfig<Config::data_04_Store>(row));
     }
+    /// As a phone shows it: the server books the gift, and then the game hears of it.
+    void watchFilm(int advert) {
+        const auto tell = [](const std::string& notice) {
+            nyFramework::nyNative::SendToGame(R"({"key": "applovin", "method": ")" + notice + R"("})");
+        };
+        SDK::AppLovin::Init();
+        tell("onadloaded");
+        SDK::AppLovin::ShowAD(advert);
+        Phone::OpenFilmReq request;
+        request.set_advert(advert);
+        std::shared_ptr<Phone::OpenFilmRsp> film;
+        GClientPhone::OpenFilm(request, [&](const auto& reply) { film = reply; });
+        ASSERT_TRUE(stepUntil([&] { return film != nullptr; }));
+        server.wind(film->seconds() * 1000);
+        Phone::EndFilmReq end;
+        end.set_showing(film->showing());
+        GClientPhone::EndFilm(end, [tell](const auto&) { tell("onuserrewarded"); });
+    }
     void grant(const std::function<void(localserver::World&)>& change) {
         const std::lock_guard lock(server->world().mutex);
         change(server->world());
@@ -133,6 +155,12 @@ TEST_F(Rewards, AfterEachTheClientOwnsWhatTheServerSays) {
         Util_Button::onClick(offers.front()->at("buy").need<engine::Button>());
     });
     go("the gift of the day", [] { SignInPart::ins().SignInDaily(0, [](bool) {}); });
+    go("a film", [this] { watchFilm(1); });
+    go("a friend's code", [this] {
+        grant([](localserver::World& world) { localserver::accountOf(world, "a friend", "us"); });
+        run("XCoinPart::Init");
+        XCoinPart::ins().BindUserCode("7PU", {});
+    });
 }
 
 TEST_F(Rewards, WhatIsNotSeenCountsAllTheSame) {
