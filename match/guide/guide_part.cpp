@@ -38,14 +38,30 @@ void GuidePart::Guide(int step) {
     Loger::Debug("============ 引导： " + std::to_string(step));
     if (std::exchange(GuideStep, step) != step) {
         PartMgr::Event(PartEvent::CHANGE_GUIDE);
-        Activity::NoviceRecordUpdateReq request;
-        request.set_status(step);
-        GClientActivity::NoviceRecordUpdate(request);
+        report(step);
     }
     begin(create(step), onGuideFinish);
     if (guide) return;
     UIManager::Instance().Close(GuideCtrl::ClassName);
     if (Ctrl) Ctrl->Close();
+}
+
+void GuidePart::report(int step) {
+    constexpr float AgainAfterSeconds = 2;
+    Activity::NoviceRecordUpdateReq request;
+    request.set_status(step);
+    GClientActivity::NoviceRecordUpdate(request, [step](const std::shared_ptr<Activity::NoviceRecordUpdateRsp>& reply) {
+        if (!reply) {
+            unheard_ = true;
+            // A later step tells of this one as well.
+            const auto again = [step] {
+                if (step == GuideStep) report(step);
+            };
+            return nyFramework::ny_update::doLater("GuidePart.report", again, AgainAfterSeconds);
+        }
+        // What the tutorial's match has brought may be booked only now.
+        if (std::exchange(unheard_, false)) UserPart::RefreshUserInfo();
+    });
 }
 
 void GuidePart::begin(Step next, std::function<void()> finish) {

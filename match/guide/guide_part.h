@@ -32,10 +32,14 @@ struct GuidePart : GuideProgress {
   private:
     /// The lobby's own overlay.
     static void open(std::function<void()> opened);
+    /// Tells the server, until it has heard of the present step: the next one may need what this one brings.
+    static void report(int step);
     static void begin(Step next, std::function<void()> finish);
     static void onGuideFinish();
     /// A step ends inside its own call, and must live until that returns.
     static void keepForNow();
 
     static inline Step guide;
+    /// The server has missed a step.
+    static inline bool unheard_ = false;
 };
