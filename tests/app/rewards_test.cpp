@@ -12,9 +12,11 @@
 #include "economy/invite/x_coin_part.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
+#include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/rewards/goods_describe_ctrl.h"
 #include "economy/sdk/app_lovin.h"
+#include "economy/sdk/first_pay_part.h"
 #include "economy/shop/exchange_coin_ctrl.h"
 #include "economy/shop/store_part.h"
 #include "engine/elements/controls.h"
@@ -23,6 +25,8 @@
 #include "net/clients/phone.h"
 #include "progress/sign_in_part.h"
 #include "progress/steps.h"
+#include "protocol/economy/activity.pb.h"
+#include "protocol/socket/sys_classify_activity_nty.pb.h"
 #include "tests/economy/signed_in_player.h"
 #include "ui/touch/util_button.h"
 
@@ -183,6 +187,20 @@ TEST_F(Rewards, WhatIsNotSeenCountsAllTheSame) {
     go("read from the server while it is shown", [&] {
         showRewards(granted());
         UserPart::RefreshUserInfo();
+    });
+    go("told after it has been read", [this] {
+        constexpr int FirstPurchase = 1027;
+        Activity::GetFirstOrderRewardRsp present;
+        present.mutable_rsp_head();
+        grant([&](localserver::World& world) {
+            localserver::reward(world, uid, FirstPurchase, 1, *present.mutable_reward_items());
+        });
+        readOwnedAgain();
+        ASSERT_TRUE(stepUntil([&] { return believed() == real(); }));
+        PushRoutes::Notice notice;
+        notice.set_classify(Proto::SysClassifyActivityNty::SncFirstOrderReward);
+        notice.set_content(present.SerializeAsString());
+        FirstPayPart::ins().OnServieceMeg(notice);
     });
     go("the lobby is left", [&] {
         showRewards(granted());
