@@ -42,12 +42,11 @@ Items itemsOf(const VexMatch3::GameOverReward& own, bool won) {
 }
 
 /// Who has won all the wool of a day sees when there is more.
-void countDownToTomorrow(const engine::Node& cell) {
-    constexpr float BelowTheNumber = 50;
+void countDownToTomorrow(engine::Node& cell) {
     const engine::Ref<engine::Node> clock = cell.at("tx_segment").clone();
     clock->setName("time");
-    clock->setParent(&cell.at("tx_segment"));
-    clock->setLocalPosition({0, -BelowTheNumber});
+    clock->setParent(&cell);
+    clock->setLocalPosition({0, -50});
     clock->need<engine::Text>().setColor(engine::Color::hex(Spent));
     nyFramework::ny_update::doInterval(
         *clock,

@@ -148,6 +148,7 @@ TEST_F(Company, AMatchRewardsOnceAndLeadsOn) {
         Common::RewardItem& coins = *entry.add_reward_list();
         coins.set_type(Common::KCoin);
         coins.set_count(160);
+        entry.add_reward_list()->set_type(Common::KWool);
     }
     MatchPart& match = MatchPart::ins();
     struct Case {
@@ -167,6 +168,8 @@ TEST_F(Company, AMatchRewardsOnceAndLeadsOn) {
         showResult(result, [](bool) {});
         EXPECT_EQ(UserPart::Coin(), c.coins + 160);
         EXPECT_EQ(match.coinCount, c.betAfter) << "who came back into his match finds its bet in the prize";
+        EXPECT_EQ(canvas->at("game_end/reward/6/time").need<engine::Text>().text().size(), std::size("00:00:00") - 1)
+            << "no wool until tomorrow";
         EXPECT_EQ(canvas->at("game_end/btn_ok").active(), c.ok);
         EXPECT_EQ(canvas->at("game_end/btn_play").need<engine::Button>().interactable(), c.again);
     }

@@ -7,7 +7,7 @@
 
 namespace {
 
-TEST(Guide, StepThatTheServerMissesIsToldAgainAndThenTheBalancesAreRead) {
+TEST(Tutorial, StepThatTheServerMissesIsToldAgainAndThenTheBalancesAreRead) {
     const Client client;
     ToldServer server;
     askServer(server.port());
