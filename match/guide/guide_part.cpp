@@ -18,10 +18,14 @@ using HotFixProject::Controller::GuideCtrl;
 using HotFixProject::Manager::UIManager;
 
 void GuidePart::open(std::function<void()> opened) {
-    UIManager::Instance().Open<GuideCtrl>([opened = std::move(opened)](bool) {
+    const auto take = [opened = std::move(opened)](bool) {
         Ctrl = UIManager::Instance().GetCtrl<GuideCtrl>(false);
         opened();
-    });
+    };
+    const auto known = UIManager::Instance().GetCtrl<GuideCtrl>(false);
+    // Of a panel that is open already nobody is told.
+    if (known && known->isOpen && known->gameObject) return take(true);
+    UIManager::Instance().Open<GuideCtrl>(take);
 }
 
 void GuidePart::Init() {

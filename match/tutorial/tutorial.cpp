@@ -8,6 +8,7 @@
 #include "match/tutorial/beats.h"
 #include "match/tutorial/lobby_script.h"
 #include "match/tutorial/scene_guide.h"
+#include "progress/map_part.h"
 #include "progress/segment_part.h"
 #include "ui/panels/pop_manager.h"
 #include "ui/panels/ui_manager.h"
@@ -117,9 +118,9 @@ GuidePart::Step stepOf(int number) {
 
 GuidePart::Step guide_map() {
     constexpr const char *Maps = "MapCtrl", *Puzzle = "PuzzleCtrl";
-    return lobby({.taps = {{Maps, "btn", true}},
+    return lobby({.taps = {{Maps, "mapview/pool/btn", true}},
                   .begin = [] { UIManager::Instance().Open(Maps); },
-                  .arrived = [] { return lobby_script::inView(Puzzle); }});
+                  .arrived = [] { return !MapPart::ins().MapTraverseBind() || lobby_script::inView(Puzzle); }});
 }
 
 GuidePart::Step guide_welcome() {
