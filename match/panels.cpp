@@ -27,6 +27,11 @@ void registerMatchPanels() {
     engine::registerPart("test_nPoint", [](const engine::Attributes&) { return std::make_unique<test_nPoint>(); });
     registerHudPanels();
     panels.Register<Controller::Match2Ctrl>(UILayers::LGame_CtrlUI, "ui/match2.ab", "Match2Panel");
+    // With a number of players: the search is over, and the pieces of the match's screen take its place.
+    PanelContents::add(Controller::Match2Ctrl::ClassName, [](const std::string& players) {
+        Manager::UIManager::Instance().Open<Controller::Match2Ctrl>();
+        if (!players.empty()) ManageGameUI(nyFramework::ny_Parser::toInt(players));
+    });
     panels.Register<Controller::Match4Ctrl>(UILayers::Layer2, "ui/match4.ab", "Match4Panel");
     panels.Register<Controller::PropCtrl>(UILayers::Layer2, "ui/prop.ab", "PropPanel");
     panels.Register<Controller::PlaceBetsIconCtrl>(UILayers::Layer3, "ui/placebetsicon.ab", "PlaceBetsIconPanel");

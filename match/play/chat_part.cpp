@@ -8,10 +8,13 @@
 #include "board/session/game_part.h"
 #include "core/tools/loger.h"
 #include "engine/base/clock.h"
+#include "match/play/hud_panels.h"
 #include "net/clients/userinfo.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
+#include "ui/panels/ui_manager.h"
 
+using HotFixProject::Controller::GameSocialCtrl;
 using nyFramework::ny_update;
 
 namespace {
@@ -30,6 +33,12 @@ bool reacts() {
 
 Emote boast() {
     return chance(40) ? Laughing : Cool;
+}
+
+/// The emotes may show in a panel of their own as well.
+void tellSocialPanel(int message, const engine::Data& data) {
+    auto& panels = HotFixProject::Manager::UIManager::Instance();
+    if (panels.GetCtrl<GameSocialCtrl>(false)) panels.OnMessage<GameSocialCtrl>(message, data);
 }
 
 }  // namespace
@@ -65,17 +74,31 @@ void ChatPart::SendExpressionInfo(int emote) {
 }
 
 void ChatPart::ReceiveChatInfo(const VexMatch3::InGameChatRsp& message) {
-    if (message.type() != VexMatch3::IgctExpression || message.uid() == UserPart::Uid) return;
+    const std::optional<int> emote = emoteOf(message);
+    if (!emote) return;
     Loger::Debug("接收到表情！");
+    show(message.uid(), *emote);
+    tellSocialPanel(GameSocialCtrl::ShowChat, std::make_shared<VexMatch3::InGameChatRsp>(message));
+}
+
+std::optional<int> ChatPart::emoteOf(const VexMatch3::InGameChatRsp& message) {
+    if (message.type() != VexMatch3::IgctExpression || message.uid() == UserPart::Uid) return std::nullopt;
     const std::string& data = message.data();
     int emote = 0;
     const auto [end, error] = std::from_chars(data.data(), data.data() + data.size(), emote);
-    if (error == std::errc() && end == data.data() + data.size()) show(message.uid(), emote);
+    if (error != std::errc() || end != data.data() + data.size()) return std::nullopt;
+    return emote;
 }
 
 void ChatPart::show(std::int64_t uid, int emote) const {
     const auto panel = expressionPanel.lock();
-    if (panel && emote != None) panel->Play(uid, emote);
+    if (panel) panel->Play(uid, emote);
+}
+
+void ChatPart::showRobot(std::int64_t uid, int emote) const {
+    if (emote == None) return;
+    show(uid, emote);
+    tellSocialPanel(GameSocialCtrl::ShowEmote, std::make_shared<expressiondata>(uid, emote));
 }
 
 // --- robots ----------------------------------------------------------------------------------------------------------
@@ -102,7 +125,7 @@ bool ChatPart::isRobot(std::int64_t uid) const {
 
 void ChatPart::react(float delay, Choose emote) {
     const auto all = [this, emote = std::move(emote)] {
-        for (const std::int64_t robot : robot_list) show(robot, emote(robot));
+        for (const std::int64_t robot : robot_list) showRobot(robot, emote(robot));
     };
     ny_update::doLater(reactions_, all, delay);
 }
@@ -127,5 +150,5 @@ void ChatPart::lastMove(std::int64_t mover) {
     const VexMatch3::PlayerInfo* robot = GamePart::GetPlayerInfo(mover);
     if (!own || !robot || !isRobot(mover) || !chance(40)) return;
     const int lead = robot->score() - own->score();
-    show(mover, lead > 0 ? boast() : lead < 0 ? Crying : Laughing);
+    showRobot(mover, lead > 0 ? boast() : lead < 0 ? Crying : Laughing);
 }

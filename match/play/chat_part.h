@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "core/hub/frame_hub.h"
@@ -30,6 +31,15 @@ class ChatPart {
     /// The match's scene is gone.
     void Clear();
 
+    /// The emote that somebody else sends; none when it is the player's own, or no emote.
+    static std::optional<int> emoteOf(const VexMatch3::InGameChatRsp& message);
+
+    /// A robot's emote.
+    struct expressiondata {
+        std::int64_t uid;
+        int expid;
+    };
+
     /// Of the scene that shows; none between two.
     std::weak_ptr<ExpressionPenel> expressionPanel;
 
@@ -39,6 +49,7 @@ class ChatPart {
     /// After a while each robot shows the emote that is chosen for him; 0 is none.
     void react(float delay, Choose emote);
     void show(std::int64_t uid, int emote) const;
+    void showRobot(std::int64_t uid, int emote) const;
     bool isRobot(std::int64_t uid) const;
 
     std::vector<std::int64_t> robot_list;

@@ -2,8 +2,10 @@
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
-#include "match/play/social_bar.h"
+#include "match/play/chat_part.h"
+#include "match/play/gift_part.h"
 #include "match/search/match_part.h"
+#include "match/search/matching_ctrl.h"
 #include "match_view/match_background.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
@@ -90,8 +92,38 @@ void ConfirmCtrl::Open() {
     if (view_) view_->Refresh();
 }
 
+// --- emotes and gifts ------------------------------------------------------------------------------------------------
+
 void GameSocialCtrl::Init() {
-    bindSocialBar(*gameObject);
+    view_ = std::make_unique<GameSocialPanel>(
+        *gameObject, [](int emote) { ChatPart::ins().SendExpressionInfo(emote); }, GiftPart::SendGift);
+    for (const PartEvent e :
+         {PartEvent::CHANGE_COIN, PartEvent::CHANGE_DIAMOND, PartEvent::UPDATE_USERINFO, PartEvent::GAME_LOADPALYER})
+        AddPartListner(e, {});
+}
+
+void GameSocialCtrl::Destroy() {
+    view_.reset();
+    BasePanelCtrl::Destroy();
+}
+
+void GameSocialCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
+    if (!view_) return;
+    if (e != PartEvent::GAME_LOADPALYER) return view_->mGameGiftPanel.UpdataCost();
+    std::vector<Common::UserBasicInfo> cards;
+    if (const auto players = data.object<std::vector<VexMatch3::PlayerInfo>>())
+        for (const VexMatch3::PlayerInfo& player : *players) cards.push_back(player.usr_basic_info());
+    view_->LoadPlayerInfo(cards);
+}
+
+void GameSocialCtrl::OnMessage(int msgId, const engine::Data& msg) {
+    if (!view_ || !gameObject) return;
+    if (const auto chat = msg.object<VexMatch3::InGameChatRsp>(); chat && msgId == ShowChat)
+        if (const auto emote = ChatPart::emoteOf(*chat)) view_->mExpressionPenel.Play(chat->uid(), *emote);
+    if (const auto robots = msg.object<ChatPart::expressiondata>(); robots && msgId == ShowEmote)
+        view_->mExpressionPenel.Play(robots->uid, robots->expid);
+    if (const auto gift = msg.object<Gift>(); gift && msgId == ShowGift && gift->to)
+        view_->mGameGiftPanel.pool.PlayGift(gift->id, gift->from.get(), *gift->to, {});
 }
 
 }  // namespace HotFixProject::Controller
@@ -121,6 +153,8 @@ void ManageGameUI(int players) {
     // Only a duel has more than its background.
     for (const char* piece : pieces)
         if (players == 2 || piece == pieces[0]) UIManager::Instance().Open(piece);
+    using HotFixProject::Controller::Match2Ctrl;
+    if (players == 2) UIManager::Instance().OnMessage<Match2Ctrl>(Match2Ctrl::EndMatching);
 }
 
 void ManageGameEndUI() {

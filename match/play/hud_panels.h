@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "match/play/confirm_panel.h"
+#include "match_view/game_social_panel.h"
 #include "match_view/seat_panel.h"
 #include "match_view/turn_bar.h"
 #include "ui/panels/base_panel_ctrl.h"
@@ -60,11 +61,26 @@ class ConfirmCtrl final : public BasePanelCtrl {
     std::unique_ptr<ConfirmPanel> view_;
 };
 
-/// Emotes and gifts.
+/// Emotes and gifts. What others send reaches it by messages, beside the match's scene.
 class GameSocialCtrl final : public BasePanelCtrl {
   public:
     static constexpr const char* ClassName = "GameSocialCtrl";
+    /// With the server's message, a robot's `ChatPart::expressiondata`, and a `Gift`. What has flown returns to its
+    /// pool by itself.
+    enum Message { ShowChat = 101, ShowEmote = 102, ShowGift = 201 };
+    /// One that flies between two dolls.
+    struct Gift {
+        engine::Ref<engine::Node> from, to;
+        int id;
+    };
+
     void Init() override;
+    void Destroy() override;
+    void OnPartEvent(PartEvent e, const engine::Data& data) override;
+    void OnMessage(int msgId, const engine::Data& msg) override;
+
+  private:
+    std::unique_ptr<GameSocialPanel> view_;
 };
 
 /// A piece that only shows its template.

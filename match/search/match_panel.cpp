@@ -1,5 +1,8 @@
 #include "match/search/match_panel.h"
 
+#include <memory>
+#include <utility>
+
 #include "core/hub/frame_hub.h"
 #include "engine/elements/image.h"
 #include "match/search/match_part.h"
@@ -29,15 +32,20 @@ void MatchPanel::Show(engine::Node& root) {
     SpriteManager::GetMatchTex(match.Introducid, card.at("icon").need<engine::Image>(), [shown = engine::Ref(card)] {
         if (shown) shown->setActive(true);
     });
-    ny_spineer(root.at("VS")).Play("02");
-    ny_animator(root.at("Plyer")).Play("load");
-    const auto slide = std::make_shared<tweenPosY>(card, SlideSeconds);
-    slide->Curve = [](float v) { return v * v; };
-    slide->MoveTo(card.localPosition().y - SlideWay);
+    moveAside(root, SlideWay, SlideSeconds, [](float v) { return v * v; });
     ny_update::doLater(
         root,
         [panel = engine::Ref(root)] {
             if (panel) panel->setActive(false);
         },
         ShownSeconds);
+}
+
+void MatchPanel::moveAside(engine::Node& root, float cardWay, float cardSeconds, std::function<float(float)> curve) {
+    ny_spineer(root.at("VS")).Play("02");
+    ny_animator(root.at("Plyer")).Play("load");
+    engine::Node& card = root.at("introduc");
+    const auto slide = std::make_shared<tweenPosY>(card, cardSeconds);
+    if (curve) slide->Curve = std::move(curve);
+    slide->MoveTo(card.localPosition().y - cardWay);
 }

@@ -6,6 +6,7 @@
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 #include "engine/elements/text.h"
+#include "match/search/match_panel.h"
 #include "match/search/match_part.h"
 #include "ui/look/ny_spineer.h"
 #include "ui/touch/util_button.h"
@@ -103,6 +104,35 @@ void MatchingCtrl::startClock() {
 
 void MatchingCtrl::stopClock() {
     ny_update::RemoveUpdate(*this);
+}
+
+// --- the end of a search for two -------------------------------------------------------------------------------------
+
+void Match2Ctrl::Open() {
+    leaving_.clear();
+    if (gameObject && cardPlace_) {
+        ny_animator(child("Plyer")).Play("load", 0);
+        child("introduc").setLocalPosition(*cardPlace_);
+    }
+    MatchingCtrl::Open();
+}
+
+void Match2Ctrl::OnMessage(int msgId, const engine::Data& msg) {
+    if (msgId != EndMatching) return MatchingCtrl::OnMessage(msgId, msg);
+    if (gameObject) leave();
+}
+
+void Match2Ctrl::leave() {
+    constexpr float CardWay = 200, CardSeconds = .4f, ShownSeconds = 1;
+    if (!cardPlace_) cardPlace_ = child("introduc").localPosition();
+    MatchPanel::moveAside(*gameObject, CardWay, CardSeconds);
+    nyFramework::ny_update::doLater(
+        leaving_,
+        [this] {
+            Loger::Debug("匹配结束！");
+            Close();
+        },
+        ShownSeconds);
 }
 
 }  // namespace HotFixProject::Controller

@@ -1,8 +1,10 @@
 #pragma once
 
 #include <memory>
+#include <optional>
 #include <vector>
 
+#include "core/hub/frame_hub.h"
 #include "match/search/match_seat.h"
 #include "match/search/match_slides.h"
 #include "protocol/match/game_hall_common.pb.h"
@@ -45,6 +47,18 @@ class MatchingCtrl : public BasePanelCtrl {
 class Match2Ctrl final : public MatchingCtrl {
   public:
     static constexpr const char* ClassName = "Match2Ctrl";
+    /// The search is over, and the panel leaves the match to be seen.
+    enum Message { EndMatching = 2 };
+
+    void Open() override;
+    void OnMessage(int msgId, const engine::Data& msg) override;
+
+  private:
+    void leave();
+
+    /// Where the card lies while the panel searches.
+    std::optional<engine::Vec2> cardPlace_;
+    nyFramework::Timers leaving_;
 };
 
 /// For two teams of two.

@@ -2,6 +2,7 @@
 #include "core/content/content_ids.h"
 #include "match/play/chat_part.h"
 #include "match/play/gift_part.h"
+#include "match/play/hud_panels.h"
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
 #include "tests/core/game_tables.h"
@@ -137,6 +138,30 @@ TEST_F(Company, EmotesPlayOverTheirSender) {
     EXPECT_TRUE(playing(2)) << "the newer one takes its time";
     pass(1.5f);
     EXPECT_FALSE(playing(2));
+}
+
+TEST_F(Company, TheSocialPanelShowsWhatItIsTold) {
+    using HotFixProject::Controller::GameSocialCtrl;
+    GameSocialCtrl panel;
+    panel.OnLoadDown(*canvas);
+    const auto players = std::make_shared<std::vector<VexMatch3::PlayerInfo>>(2);
+    for (int i = 0; i < 2; ++i) (*players)[static_cast<std::size_t>(i)].mutable_usr_basic_info()->set_uid(i + 1);
+    panel.OnPartEvent(PartEvent::GAME_LOADPALYER, players);
+    const auto plays = [this](int seat) {
+        return shown("ExpressionPenel/user/" + std::to_string(seat) + "/GetExpression");
+    };
+    panel.OnMessage(GameSocialCtrl::ShowEmote, std::make_shared<ChatPart::expressiondata>(1, 4));
+    EXPECT_TRUE(plays(1));
+    EXPECT_FALSE(plays(2));
+    const auto chat = std::make_shared<VexMatch3::InGameChatRsp>();
+    chat->set_uid(2);
+    chat->set_data("4");
+    chat->set_type(VexMatch3::IgctExpression);
+    panel.OnMessage(GameSocialCtrl::ShowChat, chat);
+    EXPECT_TRUE(plays(2));
+    engine::Node &from = canvas->at("gameUI/topUI/player1"), &to = canvas->at("gameUI/topUI/player2");
+    panel.OnMessage(GameSocialCtrl::ShowGift, std::make_shared<GameSocialCtrl::Gift>(from, to, 5002));
+    EXPECT_EQ(canvas->at("game_gift/giftpool").children().size(), 1U);
 }
 
 TEST_F(Company, AMatchRewardsOnceAndLeadsOn) {
