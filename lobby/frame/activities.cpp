@@ -1,11 +1,7 @@
 #include "lobby/frame/activities.h"
 
-#include <fmt/format.h>
-
 #include <string>
-#include <utility>
 
-#include "account/timer_part.h"
 #include "economy/sdk/first_pay_part.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
@@ -104,12 +100,7 @@ void Activities::offerFirstPay() const {
     menu_->at("act_FirstPay").setActive(!FirstPayPart::ins().reward && known("FirstPayCtrl"));
 }
 
-void Activities::countDown() {
-    if (!SignInPart::ins().SignedIn()) return;
-    // The last second of the day is 23:59:59.
-    const std::int64_t left = TimerPart::NextSeconds() - 1;
-    if (std::exchange(shownSeconds_, left) == left) return;
-    menu_->at("act_qiandao/time/txt")
-        .need<engine::Text>()
-        .setText(fmt::format("{:02}:{:02}:{:02}", left / 3600, left / 60 % 60, left % 60));
+void Activities::countDown() const {
+    if (SignInPart::ins().SignedIn())
+        menu_->at("act_qiandao/time/txt").need<engine::Text>().setText(SignInPart::untilNextGift());
 }

@@ -18,9 +18,8 @@ class Activities {
     /// To tie the account to a social one.
     void offerBinding(bool offered) const;
     /// How long today's gift is gone for.
-    void countDown();
+    void countDown() const;
 
   private:
     engine::Ref<engine::Node> menu_;
-    std::int64_t shownSeconds_ = -1;
 };
