@@ -1,11 +1,18 @@
-// Every prop from its use until the board has been hit, on the match's own screen: how long does its slowest frame
-// take? The first use counts as well; a frame has 16 ms.
+// Four players who throw gifts and emotes while a prop does its work, and then every prop from its use until the board
+// has been hit, on the match's own screen: how long does the slowest frame take? The first use counts as well; a frame
+// has 16 ms.
 #include <algorithm>
 #include <cstdio>
 #include <ctime>
+#include <stdexcept>
+#include <string>
+#include <vector>
 
+#include "account/user_part.h"
 #include "board/session/game_part.h"
 #include "board/session/prop_mgr.h"
+#include "core/content/config_rows.h"
+#include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/resources/app_const.h"
 #include "core/resources/asset_bundle_download.h"
@@ -17,7 +24,9 @@
 #include "engine/host/window.h"
 #include "engine/scene/world.h"
 #include "match/play/client_match_link.h"
+#include "match_view/game_social_panel.h"
 #include "match_view/match_screen.h"
+#include "tests/core/game_tables.h"
 #include "tests/support/frames.h"
 #include "tests/support/temp_folder.h"
 #include "ui/panels/panels.h"
@@ -44,9 +53,22 @@ class QuietLink final : public ClientMatchLink {
     void SendGameMsg(GameCommon::Match3SEL, const google::protobuf::Message&) override {}
 };
 
-void sit(match_screen& screen, PropsKind prop) {
+std::shared_ptr<match_screen> openMatch(int seats) {
+    bool opened = false;
+    HotFixProject::Manager::SceneMgr::LoadScene(seats == 2 ? "scene_game" : "scene_game4",
+                                                [&](bool) { opened = true; });
+    if (!stepUntil([&] { return opened; })) throw std::runtime_error("the match's scene does not open");
+    engine::Node& canvas = *engine::World::instance().findByName("Canvas");
+    canvas.at("loading").setActive(false);
+    const auto screen = std::make_shared<match_screen>(canvas, seats);
+    GamePart::VIEW = screen;
+    GamePart::isINIT = true;
+    return screen;
+}
+
+void sit(match_screen& screen, PropsKind prop, int seats) {
     google::protobuf::RepeatedPtrField<VexMatch3::PlayerInfo> players;
-    for (const int uid : {1, 2}) {
+    for (int uid = 1; uid <= seats; ++uid) {
         VexMatch3::PlayerInfo& player = *players.Add();
         player.mutable_usr_basic_info()->set_uid(uid);
         player.mutable_props()->set_props_kind(static_cast<GameCommon::PropsKind>(prop));
@@ -86,6 +108,46 @@ Times watch(engine::Window& window, float seconds) {
     return times;
 }
 
+void print(const std::string& what, const Times& times) {
+    std::printf("%s usual %5.2f ms, slowest %5.2f ms after %.2f s\n", what.c_str(), times.usual, times.slowest,
+                times.at);
+}
+
+void use(engine::Window& window, match_screen& screen, const prop_row& prop, ny_Random& random,
+         const std::string& what) {
+    const prop_play play = prop.choose(GamePart::board, random, {3, 3});
+    apply(GamePart::board, play);
+    screen.PlayProp(play, GamePart::player_list[0]);
+    print(what, watch(window, time_of(play).hit));
+}
+
+/// Ten gifts and an emote from everybody, while a prop does its work.
+void crowd(engine::Window& window, ny_Random& random) {
+    constexpr int Seats = 4, Gifts = 10;
+    const GameTables tables;
+    UserPart::userinfo = std::make_shared<Common::UserInfo>();
+    const auto screen = openMatch(Seats);
+    const prop_row& prop = all_props().front();
+    sit(*screen, prop.kind, Seats);
+    GameSocialPanel social(
+        *engine::World::instance().findByName("Canvas"), [](int) {}, [](std::int64_t, int) {});
+    std::vector<Common::UserBasicInfo> cards;
+    for (const VexMatch3::PlayerInfo& player : GamePart::player_list) cards.push_back(player.usr_basic_info());
+    social.LoadPlayerInfo(cards);
+    const auto kinds = DataManager::GetConfigs<Config::data_14_gamegift>();
+    for (const char* time : {"first", "later"}) {
+        lay(*screen, random);
+        watch(window, 4);
+        for (int i = 0; i < Gifts; ++i)
+            social.mGameGiftPanel.pool.PlayGift(kinds[static_cast<std::size_t>(i) % kinds.size()]->ID,
+                                                &screen->avatarOf(i % Seats + 1)->node(),
+                                                screen->avatarOf((i + 1) % Seats + 1)->node(), {});
+        for (int uid = 1; uid <= Seats; ++uid) social.mExpressionPenel.Play(uid, uid);
+        use(window, *screen, prop, random, std::string("crowd ") + time);
+        print("  until all have arrived", watch(window, 4));
+    }
+}
+
 }  // namespace
 
 int main(int count, char** arguments) {
@@ -107,25 +169,14 @@ int main(int count, char** arguments) {
     GamePart::LINK = std::make_shared<QuietLink>();
 
     ny_Random random(1);
+    crowd(window, random);
     for (const prop_row& prop : all_props()) {
-        bool opened = false;
-        HotFixProject::Manager::SceneMgr::LoadScene("scene_game", [&](bool) { opened = true; });
-        if (!stepUntil([&] { return opened; })) return 1;
-        engine::Node& canvas = *engine::World::instance().findByName("Canvas");
-        canvas.at("loading").setActive(false);
-        const auto screen = std::make_shared<match_screen>(canvas, 2);
-        GamePart::VIEW = screen;
-        GamePart::isINIT = true;
-        sit(*screen, prop.kind);
-        for (const char* use : {"first", "later"}) {
+        const auto screen = openMatch(2);
+        sit(*screen, prop.kind, 2);
+        for (const char* time : {"first", "later"}) {
             lay(*screen, random);
             watch(window, 1);
-            const prop_play play = prop.choose(GamePart::board, random, {3, 3});
-            apply(GamePart::board, play);
-            screen->PlayProp(play, GamePart::player_list[0]);
-            const Times times = watch(window, time_of(play).hit);
-            std::printf("%d %s usual %5.2f ms, slowest %5.2f ms after %.2f s\n", prop.kind, use, times.usual,
-                        times.slowest, times.at);
+            use(window, *screen, prop, random, std::to_string(prop.kind) + " " + time);
         }
     }
     GamePart::LINK = nullptr;
