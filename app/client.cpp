@@ -40,8 +40,11 @@
 #include "social/panels.h"
 #include "social/steps.h"
 #include "ui/panels/panels.h"
+#include "ui/panels/ui_manager.h"
 #include "voice/sdk_zego.h"
 #include "voice/steps.h"
+
+using HotFixProject::Manager::UIManager;
 
 namespace {
 
@@ -57,7 +60,8 @@ int takePicture(engine::Window& window, const ClientOptions& options) {
     bool arrived = false;
     const auto done = [&] {
         const bool late = engine::monotonicSeconds() - start >= options.shotAfter;
-        return late || (arrived && settled >= settleSeconds);
+        const bool complete = options.until != "scene_main" || UIManager::Instance().allShown();
+        return late || (arrived && complete && settled >= settleSeconds);
     };
     while (!done()) {
         std::this_thread::sleep_for(std::chrono::duration<double>(std::max(0., pace.wait(engine::monotonicSeconds()))));

@@ -2,6 +2,7 @@
 
 #include <sqlite3.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <filesystem>
 #include <memory>
@@ -29,17 +30,22 @@ struct DamagedError : std::runtime_error {
 /// a second thread forces it onto the disk, which may take long, so that it outlives a power cut.
 class Database {
   public:
-    explicit Database(const std::string& path) {
+    explicit Database(const std::string& path) : path_(path) {
         sqlite3* opened = nullptr;
         const int result = sqlite3_open(path.c_str(), &opened);
         database_.reset(opened);
         check(result);
         // Another client that begins or ends with the same file holds it for a moment.
         sqlite3_busy_timeout(opened, 5000);
-        // Nothing but the log is written while the client runs; it moves into the main file at the end.
+        // Writes go to the log only; it moves into the main file at the end, or when it has become long.
         run("PRAGMA journal_mode=WAL");
         run("PRAGMA synchronous=NORMAL");
         run("PRAGMA wal_autocheckpoint=0");
+        const auto noteLength = [](void* self, sqlite3*, const char*, int pages) {
+            static_cast<Database*>(self)->pagesOfLog_ = pages;
+            return SQLITE_OK;
+        };
+        sqlite3_wal_hook(opened, noteLength, this);
         run("CREATE TABLE IF NOT EXISTS preferences(key TEXT PRIMARY KEY, value) WITHOUT ROWID");
         run("PRAGMA wal_checkpoint(TRUNCATE)");
         // The first write after a checkpoint waits for the disk, so it is made here.
@@ -117,6 +123,7 @@ class Database {
             written_ = false;
             lock.unlock();
             sync();
+            if (pagesOfLog_ > MostPagesOfLog) foldLogIn();
             lock.lock();
         }
     }
@@ -126,7 +133,20 @@ class Database {
         if (log && log->pMethods) log->pMethods->xSync(log, SQLITE_SYNC_NORMAL);
     }
 
+    /// Over a connection of its own, so that nobody who writes has to wait.
+    void foldLogIn() {
+        sqlite3* opened = nullptr;
+        if (sqlite3_open(path_.c_str(), &opened) == SQLITE_OK)
+            sqlite3_wal_checkpoint_v2(opened, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
+        sqlite3_close(opened);
+    }
+
+    /// 32 MB.
+    static constexpr int MostPagesOfLog = 8192;
+
+    const std::string path_;
     std::unique_ptr<sqlite3, int (*)(sqlite3*)> database_{nullptr, sqlite3_close};
+    std::atomic<int> pagesOfLog_ = 0;
     std::mutex lock_;
     std::condition_variable_any wake_;
     bool written_ = false;

@@ -5,6 +5,7 @@
 
 #include <chrono>
 #include <cstdlib>
+#include <thread>
 
 #include "tests/support/temp_folder.h"
 
@@ -84,6 +85,22 @@ TEST(Preferences, ADamagedFileIsPutAsideAndTheClientGoesOn) {
     Preferences::open(folder.path);
     EXPECT_EQ(Preferences::integer("key"), 3);
     EXPECT_TRUE(std::filesystem::exists(folder.path / "preferences.db.damaged"));
+    Preferences::close();
+}
+
+TEST(Preferences, ALongLogIsFoldedInWhileTheClientRuns) {
+    const TempFolder folder("preferences-long");
+    Preferences::open(folder.path);
+    constexpr std::uintmax_t large = 1'000'000;
+    const auto folded = [&] { return std::filesystem::file_size(folder.path / "preferences.db") > large; };
+    for (int i = 0; i < 1000 && !folded(); ++i) {
+        Preferences::set("chat", std::string(large, static_cast<char>('a' + i % 26)));
+        std::this_thread::sleep_for(std::chrono::milliseconds(i > 100 ? 50 : 0));
+    }
+    EXPECT_TRUE(folded());
+    const std::string last = Preferences::text("chat");
+    Preferences::open(folder.path);
+    EXPECT_TRUE(Preferences::text("chat") == last);
     Preferences::close();
 }
 
