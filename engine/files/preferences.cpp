@@ -136,7 +136,9 @@ class Database {
     /// Over a connection of its own, so that nobody who writes has to wait.
     void foldLogIn() {
         sqlite3* opened = nullptr;
-        if (sqlite3_open(path_.c_str(), &opened) == SQLITE_OK)
+        sqlite3_open(path_.c_str(), &opened);
+        // Only after it has read something does a connection know of the log.
+        if (sqlite3_exec(opened, "PRAGMA schema_version", nullptr, nullptr, nullptr) == SQLITE_OK)
             sqlite3_wal_checkpoint_v2(opened, nullptr, SQLITE_CHECKPOINT_PASSIVE, nullptr, nullptr);
         sqlite3_close(opened);
     }

@@ -34,6 +34,8 @@ void play(Players& players, const std::string& question) {
 }
 
 void memoryOfTheClient(benchmark::State& state) {
+    // With a graphics driver, as players have one, if only one that computes.
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
     for (auto run : state) {
         Players players;
         const Players::Player& player = players.add("ann");

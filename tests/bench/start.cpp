@@ -38,6 +38,8 @@ void startToTheLobby(benchmark::State& state) {
     TestServer server;
     const TempFolder folder("start");
     setenv("XDG_DATA_HOME", folder.path.c_str(), 1);
+    // With a graphics driver, as players have one, if only one that computes.
+    setenv("SDL_VIDEODRIVER", "offscreen", 0);
     const std::string settings = folder.path / "settings.json", log = folder.path / "log";
     writeSettings(server->settings(), settings);
     for (auto run : state) {
