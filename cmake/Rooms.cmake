@@ -1,9 +1,14 @@
 # What our own code is compiled with; generated code is spared the warnings and the sanitizers.
 add_library(house_rules INTERFACE)
-target_compile_options(house_rules INTERFACE -Wall -Wextra)
+target_compile_options(house_rules INTERFACE -Wall -Wextra -Wconversion -Wsign-conversion -Wshadow)
+if(STRICT)
+    target_compile_options(house_rules INTERFACE -Werror)
+endif()
 target_include_directories(house_rules INTERFACE ${PROJECT_SOURCE_DIR})
 if(SANITIZE)
-    target_compile_options(house_rules INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer)
+    # Under them the compiler sees uninitialized values where there are none.
+    target_compile_options(house_rules INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer
+                                                 -Wno-maybe-uninitialized)
     target_link_options(house_rules INTERFACE -fsanitize=address,undefined)
 endif()
 

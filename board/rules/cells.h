@@ -25,7 +25,7 @@ struct cell {
 };
 
 /// An array that is counted with int, as columns, rows and cells are.
-template <class T, int room>
+template <class T, std::size_t room>
 struct counted : std::array<T, room> {
     using places = std::array<T, room>;
 
@@ -118,7 +118,7 @@ class short_list {
 
   private:
     int size_ = 0;
-    counted<T, room> items_;
+    counted<T, static_cast<std::size_t>(room)> items_;
 };
 
 }  // namespace Game

@@ -18,10 +18,10 @@ std::string toUtf8(std::u16string_view text) {
 std::u16string lowerCase(std::u16string text) {
     for (std::size_t at = 0; at < text.size();) {
         const std::size_t start = at;
-        UChar32 sign;
+        char32_t sign;
         U16_NEXT(text, at, text.size(), sign);
         // One sign for one sign, so that no text changes its length.
-        const UChar32 small = u_tolower(sign);
+        const auto small = static_cast<char32_t>(u_tolower(static_cast<UChar32>(sign)));
         if (U16_LENGTH(small) != static_cast<int>(at - start)) continue;
         std::size_t end = start;
         U16_APPEND_UNSAFE(text, end, small);

@@ -128,12 +128,12 @@ void GameServer::handle(Connection& connection, const Frame& frame) {
 }
 
 void GameServer::shakeHands(Connection& connection, const Frame& frame) {
-    Proto::Handshake::C2SHandshakeReq request;
+    Proto::Handshake::C2SHandshakeReq hello;
     const auto uid = static_cast<std::int64_t>(frame.uid);
-    const bool good = request.ParseFromString(frame.body) && uid != 0 && opensSession(world_, uid, request.token());
+    const bool good = hello.ParseFromString(frame.body) && uid != 0 && opensSession(world_, uid, hello.token());
     Proto::Handshake::S2CHandshakeRsp answer;
     answer.mutable_rsp_head()->set_code(good ? CommonRsp::Success : CommonRsp::TokenInvalid);
-    answer.set_random(request.random());
+    answer.set_random(hello.random());
     answer.set_timestamp(static_cast<std::uint64_t>(world_.clock()));
     reply(connection, frame, Common::KHandshakeRsp, answer.SerializeAsString());
     log("handshake of " + std::to_string(uid) + (good ? "" : " refused"));
@@ -141,7 +141,7 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
 
     if (Connection* other = find(uid); other && other != &connection) {
         // A line that was stalled may deliver a handshake that its client has given up long ago.
-        if (other->device == request.device_id() && other->shaken_at > request.timestamp())
+        if (other->device == hello.device_id() && other->shaken_at > hello.timestamp())
             return connection.closeWhenSent();
         // Who comes back after a loss has left that connection and hears nothing of it. Everybody else, another game on
         // the same device too, would come back at once and the two take the place from each other for ever.
@@ -150,8 +150,8 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
         other->uid = 0;
     }
     connection.uid = uid;
-    connection.device = request.device_id();
-    connection.shaken_at = request.timestamp();
+    connection.device = hello.device_id();
+    connection.shaken_at = hello.timestamp();
     if (greeted) greeted(uid);
     for (const Frame& early : std::exchange(connection.early, {})) handle(connection, early);
 }

@@ -21,7 +21,7 @@ Game::cell bestTarget(const Game::board& board, const Game::prop_row& prop, ny_R
         if (hits >= most) best.push_back(c);
         most = std::max(most, hits);
     }
-    return best[random.indexBelow(static_cast<int>(best.size()))];
+    return random.elementOf(best);
 }
 
 }  // namespace

@@ -93,10 +93,12 @@ json play(board& board, ny_Random& random, tile_source& source, BlockKind mover,
 
 // On another player's turn: the colours that will fall into each column, next first.
 void fill_queues(board& board, const json& queues) {
-    for (size_t x = 0; x < queues.size(); ++x) {
-        for (const json& kind : queues[x]) {
-            board.Stars_7xN[x].push_back(std::make_shared<game_star>(cell{static_cast<int>(x), board_size}, kind));
+    int x = 0;
+    for (const json& queue : queues) {
+        for (const json& kind : queue) {
+            board.Stars_7xN[x].push_back(std::make_shared<game_star>(cell{x, board_size}, kind));
         }
+        ++x;
     }
 }
 

@@ -24,16 +24,16 @@ inline void fill(google::protobuf::Message& message, int depth = 0) {
                 put(&R::SetInt64, &R::AddInt64, -number);
                 break;
             case FieldDescriptor::CPPTYPE_UINT32:
-                put(&R::SetUInt32, &R::AddUInt32, number);
+                put(&R::SetUInt32, &R::AddUInt32, static_cast<std::uint32_t>(number));
                 break;
             case FieldDescriptor::CPPTYPE_UINT64:
-                put(&R::SetUInt64, &R::AddUInt64, number);
+                put(&R::SetUInt64, &R::AddUInt64, static_cast<std::uint64_t>(number));
                 break;
             case FieldDescriptor::CPPTYPE_DOUBLE:
                 put(&R::SetDouble, &R::AddDouble, number / 4.0);
                 break;
             case FieldDescriptor::CPPTYPE_FLOAT:
-                put(&R::SetFloat, &R::AddFloat, number / 4.0f);
+                put(&R::SetFloat, &R::AddFloat, static_cast<float>(number) / 4);
                 break;
             case FieldDescriptor::CPPTYPE_BOOL:
                 put(&R::SetBool, &R::AddBool, true);

@@ -21,6 +21,7 @@ void writeSettings(const Settings& settings, const std::string& file) {
                                           {"voicePort", settings.voicePort},
                                           {"packageId", "com.woolduel.test"},
                                           {"storePage", ""},
+                                          {"paymentAppId", settings.paymentAppId},
                                           {"buildTagDigits", "KXQ7ZRM3WTD9VHN4PJC6"}};
 }
 
