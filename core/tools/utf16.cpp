@@ -16,15 +16,13 @@ std::string toUtf8(std::u16string_view text) {
 }
 
 std::u16string lowerCase(std::u16string text) {
-    for (std::size_t at = 0; at < text.size();) {
-        const std::size_t start = at;
-        char32_t sign;
-        U16_NEXT(text, at, text.size(), sign);
-        // One sign for one sign, so that no text changes its length.
-        const auto small = static_cast<char32_t>(u_tolower(static_cast<UChar32>(sign)));
-        if (U16_LENGTH(small) != static_cast<int>(at - start)) continue;
-        std::size_t end = start;
-        U16_APPEND_UNSAFE(text, end, small);
+    // It looks at the text itself, which keeps its length: one sign for one sign.
+    const icu::UnicodeString letters(false, text.data(), static_cast<int32_t>(text.size()));
+    for (int32_t at = 0; at < letters.length(); at = letters.moveIndex32(at, 1)) {
+        const UChar32 letter = letters.char32At(at), small = u_tolower(letter);
+        if (U16_LENGTH(small) != U16_LENGTH(letter)) continue;
+        auto place = static_cast<std::size_t>(at);
+        U16_APPEND_UNSAFE(text, place, small);
     }
     return text;
 }
