@@ -202,6 +202,8 @@ bool ChatRoomPart::ReceiveChatInfo(const Proto::Msg::Msg& message, Arrival arriv
 }
 
 void ChatRoomPart::ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room) {
+    // It would be filed under no account, or under the one before.
+    if (!isLoaded()) return;
     const std::int64_t owner = room.owner_id(), now = TimerPart::SERVICE_TIME();
     moveToTop(owner, !isOpen(owner));
     const auto data = std::make_shared<EventInformData>(EventInformData{.senduid = owner,

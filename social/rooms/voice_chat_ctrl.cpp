@@ -120,7 +120,8 @@ void VoiceChatCtrl::read(std::function<void(const Rooms& rooms)> show) {
     loading = true;
     VoiceChatPart::ins().GetRoomList(page, PageSize,
                                      [this, view = gameObject, show = std::move(show)](const Rooms& rooms) {
-                                         loading = false;
+                                         // With its view the panel itself is gone.
+                                         if (view) loading = false;
                                          show(view ? rooms : std::nullopt);
                                      });
 }
