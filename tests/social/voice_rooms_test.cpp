@@ -96,6 +96,11 @@ class VoiceRooms : public SignedInPlayer {
     static std::string text(const engine::Node& root, const std::string& path) {
         return root.at(path).need<engine::Text>().text();
     }
+    /// The names come with the players' cards, which the server is asked for.
+    testing::AssertionResult boardShows(const std::string& names) const {
+        if (stepUntil([&] { return board() == names; })) return testing::AssertionSuccess();
+        return testing::AssertionFailure() << "it shows " << board() << "instead of " << names;
+    }
     std::string nameOf(std::int64_t uid) {
         const std::lock_guard lock(server->world().mutex);
         return localserver::cardOf(server->world(), uid)->nick_name();
@@ -127,14 +132,14 @@ TEST_F(VoiceRooms, TheBoardFollowsWhoSitsDownGetsUpAndLeaves) {
     enter();
     const std::string owner = nameOf(Owner), speaker = nameOf(Speaker), guest = nameOf(Guest);
     EXPECT_EQ(text(*view, "title"), "Yarn corner");
-    EXPECT_EQ(board(), owner + " " + speaker + " - - - - - - - ");
+    EXPECT_TRUE(boardShows(owner + " " + speaker + " - - - - - - - "));
 
     tell(Guest, GncGameUserJoinRoom);
     EXPECT_EQ(text(*view, "btn_playerlist/number/Text"), "2")
         << "the owner and the guest; nobody else is known to be here";
     tell(Guest, GncGameUserBecomeSpeaker, seat(Guest, 7));
     tell(Speaker, GncGameUserBecomeSpeaker, seat(Speaker, 2));
-    EXPECT_EQ(board(), owner + " - - " + speaker + " - - - - " + guest + " ")
+    EXPECT_TRUE(boardShows(owner + " - - " + speaker + " - - - - " + guest + " "))
         << "who changes his seat leaves the old one";
     EXPECT_EQ(room().seatNumber(Owner), 1);
     EXPECT_EQ(room().seatNumber(Guest), 9);
@@ -143,7 +148,7 @@ TEST_F(VoiceRooms, TheBoardFollowsWhoSitsDownGetsUpAndLeaves) {
     EXPECT_EQ(room().seatNumber(Guest), 9) << "there are eight seats";
     tell(Speaker, GncGameUserLeaveRoom);
     tell(Owner, GncGameKickNty, kick(Guest));
-    EXPECT_EQ(board(), owner + " - - - - - - - - ");
+    EXPECT_TRUE(boardShows(owner + " - - - - - - - - "));
     EXPECT_EQ(text(*view, "btn_playerlist/number/Text"), "1");
 
     Util_Button::onClick(view->at("MicrophoneMenu/UserContent/seat4/no/btn_up").need<engine::Button>());
