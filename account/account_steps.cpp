@@ -18,6 +18,7 @@
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
 #include "net/socket/session_link.h"
+#include "protocol/socket/sys_classify_user_friends.pb.h"
 #include "protocol/socket/sys_classify_user_info_update.pb.h"
 
 using nyFramework::ny_update;
@@ -96,6 +97,11 @@ void registerAccountSteps() {
     routes.onNotice(Proto::SysNotify::PayNty, [](const PushRoutes::Notice& notice) {
         SDK::AppsFlyer::PayEvent(*decode<Common::DeliveryMsg>(notice.content()));
         UserPart::RefreshUserInfo([](bool) { DataManager::PlaySound(PurchaseSound); });
+    });
+    // A friend has followed back, or does not follow any more: the heart between the two comes and goes at once.
+    routes.onNotice(Proto::SysNotify::UserFriends, [](const PushRoutes::Notice& notice) {
+        const std::int64_t uid = decode<Proto::SysClassifyUserFriends::FriendUserInfo>(notice.content())->uid();
+        if (SocialPart::ins().findFriend(uid)) SocialPart::ins().LookUserInfo(uid, [](const auto&) {});
     });
 
     StartupSteps& steps = StartupSteps::instance();

@@ -9,10 +9,6 @@ namespace {
 
 constexpr int most_opponents = 20;
 
-bool follows(World& world, std::int64_t uid, std::int64_t other) {
-    return !world.database.run("SELECT 1 FROM friends WHERE uid = ? AND other = ?", uid, other).empty();
-}
-
 std::vector<std::int64_t> numbers(const std::vector<Database::Row>& rows) {
     std::vector<std::int64_t> result;
     for (const Database::Row& row : rows) result.push_back(row.number(0));
@@ -20,6 +16,10 @@ std::vector<std::int64_t> numbers(const std::vector<Database::Row>& rows) {
 }
 
 }  // namespace
+
+bool follows(World& world, std::int64_t uid, std::int64_t other) {
+    return !world.database.run("SELECT 1 FROM friends WHERE uid = ? AND other = ?", uid, other).empty();
+}
 
 void follow(World& world, std::int64_t uid, std::int64_t other) {
     world.database.run("INSERT OR IGNORE INTO friends (uid, other, since) VALUES (?, ?, ?)", uid, other, world.clock());

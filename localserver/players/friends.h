@@ -4,6 +4,7 @@
 
 namespace localserver {
 
+bool follows(World& world, std::int64_t uid, std::int64_t other);
 void follow(World& world, std::int64_t uid, std::int64_t other);
 void unfollow(World& world, std::int64_t uid, std::int64_t other);
 Common::FollowRelation relationOf(World& world, std::int64_t uid, std::int64_t other);

@@ -1,9 +1,11 @@
 #include "localserver/lobby/pages.h"
 #include "localserver/players/accounts.h"
 #include "localserver/players/friends.h"
+#include "localserver/players/notices.h"
 #include "localserver/players/robots.h"
 #include "localserver/services/services.h"
 #include "protocol/social/buddy.pb.h"
+#include "protocol/socket/sys_classify_user_friends.pb.h"
 
 namespace localserver {
 namespace {
@@ -15,6 +17,15 @@ Buddy::GameBuddyInfo entryOf(World& world, std::int64_t uid, std::int64_t other)
     *entry.mutable_user_info() = userOf(world, other).value();
     entry.set_follow_action(relationOf(world, uid, other));
     return entry;
+}
+
+/// Whoever follows the player sees whether he is followed back.
+void tellFollower(World& world, std::int64_t uid, std::int64_t follower, bool follows_back) {
+    using namespace Proto::SysClassifyUserFriends;
+    FriendUserInfo player;
+    player.set_uid(uid);
+    player.set_name(cardOf(world, uid).value().nick_name());
+    notify(world, follower, Proto::SysNotify::UserFriends, follows_back ? UfcApplyAgreed : UfcRemoved, player);
 }
 
 RetCode gameBuddyOpt(World& world, std::int64_t uid, const Buddy::GameBuddyOptReq& request,
@@ -31,6 +42,7 @@ RetCode gameBuddyOpt(World& world, std::int64_t uid, const Buddy::GameBuddyOptRe
     } else {
         return CommonRsp::RequestReject;
     }
+    if (follows(world, other, uid)) tellFollower(world, uid, other, request.action() == Buddy::KAdd);
     *reply.mutable_game_buddy_info() = entryOf(world, uid, other);
     return CommonRsp::Success;
 }

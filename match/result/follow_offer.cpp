@@ -3,22 +3,17 @@
 #include "account/social_part.h"
 #include "account/user_part.h"
 #include "engine/elements/controls.h"
-#include "ui/look/ny_spineer.h"
+#include "ui/touch/follow_button.h"
 #include "ui/touch/util_button.h"
 
 namespace {
-
-constexpr const char *Invite = "1", *Celebrate = "2";
 
 void follow(engine::Node& node, std::int64_t uid) {
     node.need<engine::Button>().setInteractable(false);
     const auto answered = [button = engine::Ref(node)](Common::FollowRelation relation) {
         if (!button) return;
         if (relation == Common::FollowActionUnKnown) return button->need<engine::Button>().setInteractable(true);
-        engine::Node& spin = button->at("spin");
-        ny_spineer(spin).Play(Celebrate, [spin = engine::Ref(spin)] {
-            if (spin) spin->setActive(false);
-        });
+        celebrateFollowing(*button, [button] { button->at("spin").setActive(false); });
     };
     SocialPart::ins().FollowFriend(uid, answered, true);
 }
@@ -32,9 +27,6 @@ void offerToFollow(engine::Node& node, std::int64_t uid) {
     if (!node.active()) return;
     Util_Button::Register(node.need<engine::Button>(), [&node, uid] { follow(node, uid); });
     SocialPart::ins().LookAccountUserInfo(uid, [button = engine::Ref(node)](const SocialPart::PlayerInfo& player) {
-        if (!button || player->relation() != Common::FollowActionUnKnown) return;
-        button->need<engine::Button>().setInteractable(true);
-        button->at("spin").setActive(true);
-        ny_spineer(button->at("spin")).Play(Invite, {}, true, true);
+        if (button && player->relation() == Common::FollowActionUnKnown) inviteToFollow(*button);
     });
 }

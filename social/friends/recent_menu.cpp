@@ -5,6 +5,7 @@
 #include "net/clients/buddy.h"
 #include "net/rpc/reply_head.h"
 #include "social/friends/person_row.h"
+#include "ui/touch/follow_button.h"
 #include "ui/touch/util_button.h"
 
 namespace {
@@ -25,7 +26,6 @@ bool follows(const Buddy::GameBuddyInfo& info) {
 // --- a player --------------------------------------------------------------------------------------------------------
 
 void RecentMenu::RecentItem::Awake() {
-    spin_ = std::make_unique<ny_spineer>(gameObject->at("btn_atten/spin"));
     Util_Button::Register(gameObject->at("btn_atten").need<engine::Button>(), [this] { follow(); });
 }
 
@@ -34,9 +34,7 @@ void RecentMenu::RecentItem::Init(const Common::UserInfo& player) {
     *info_->mutable_user_info() = player;
     showPerson(*gameObject, player);
     gameObject->at("btn_atten").setActive(true);
-    gameObject->at("btn_atten").need<engine::Button>().setInteractable(true);
-    spin_->gameObject->setActive(true);
-    spin_->Play("1", {}, true, true);
+    inviteToFollow(gameObject->at("btn_atten"));
 }
 
 void RecentMenu::RecentItem::follow() {
@@ -56,9 +54,10 @@ void RecentMenu::RecentItem::ReceiveEvent(const std::string&, const engine::Data
 }
 
 void RecentMenu::RecentItem::showFollowed() {
-    spin_->Play("2", [this, view = gameObject, uid = uidOf(*info_)] {
+    engine::Node& button = gameObject->at("btn_atten");
+    celebrateFollowing(button, [this, &button, uid = uidOf(*info_)] {
         // The view may show another player by then.
-        if (view && uidOf(*info_) == uid) view->at("btn_atten").setActive(false);
+        if (uidOf(*info_) == uid) button.setActive(false);
     });
 }
 

@@ -4,7 +4,6 @@
 
 #include "protocol/social/buddy.pb.h"
 #include "ui/lists/scroll_view_multi.h"
-#include "ui/look/ny_spineer.h"
 
 /// Against whom the player has played lately, the latest first.
 class RecentMenu {
@@ -28,7 +27,6 @@ class RecentMenu {
         void showFollowed();
 
         std::shared_ptr<Buddy::GameBuddyInfo> info_;
-        std::unique_ptr<ny_spineer> spin_;
     };
     static constexpr const char* Changed = "updata";
 

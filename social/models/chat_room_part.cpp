@@ -112,6 +112,8 @@ void ChatRoomPart::LoadChatInfo() {
         if (conversation && !conversation->MsgList.empty()) UserEventDic[user.UID] = std::move(*conversation);
     }
     AddPartListner(PartEvent::NET_RECONNECT);
+    for (const auto& [receiver, room] : std::exchange(earlyInvitations_, {}))
+        if (receiver == UserPart::Uid) ReciveRealInviteRoom(room);
 }
 
 bool ChatRoomPart::isLoaded() const {
@@ -203,7 +205,7 @@ bool ChatRoomPart::ReceiveChatInfo(const Proto::Msg::Msg& message, Arrival arriv
 
 void ChatRoomPart::ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room) {
     // It would be filed under no account, or under the one before.
-    if (!isLoaded()) return;
+    if (!isLoaded()) return earlyInvitations_.push_back({UserPart::Uid, room});
     const std::int64_t owner = room.owner_id(), now = TimerPart::SERVICE_TIME();
     moveToTop(owner, !isOpen(owner));
     const auto data = std::make_shared<EventInformData>(EventInformData{.senduid = owner,

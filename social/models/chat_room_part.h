@@ -5,6 +5,7 @@
 #include <map>
 #include <memory>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "core/hub/part_base.h"
@@ -84,4 +85,6 @@ class ChatRoomPart final : public PartBase {
     void saveConversation(std::int64_t uid);
 
     std::map<std::int64_t, EventInform> UserEventDic;
+    /// With their receivers: they came before his chats were loaded.
+    std::vector<std::pair<std::int64_t, GameHallCommon::HallRoomInfo>> earlyInvitations_;
 };

@@ -374,9 +374,14 @@ TEST_F(Lobby, FollowsAndUnfollows) {
         request.set_action(action);
         return from.call<Buddy::GameBuddyOptRsp>("/buddy.GameBuddyService/GameBuddyOpt", request);
     };
+    client.connect();
+    ASSERT_TRUE(client.await(Common::KHandshakeRsp));
     EXPECT_EQ(act(client, other.uid(), Buddy::KAdd).game_buddy_info().follow_action(), Common::FollowActionFollow);
     EXPECT_EQ(act(other, client.uid(), Buddy::KAdd).game_buddy_info().follow_action(),
               Common::FollowActionMutualFollow);
+    Proto::SysNotify::S2CSysNotify notices;
+    ASSERT_TRUE(notices.ParseFromString(client.await(Common::KSysNotify).value().body));
+    EXPECT_EQ(notices.notify_list(0).biz(), Proto::SysNotify::UserFriends) << "who followed first hears of it";
     EXPECT_EQ(act(client, other.uid(), Buddy::KCancel).game_buddy_info().follow_action(),
               Common::FollowActionBeFollowed);
     EXPECT_EQ(act(client, 77, Buddy::KAdd).rsp_head().code(), CommonRsp::CommonErrorTargetNotExist);

@@ -80,6 +80,24 @@ TEST_F(Chats, WhatOthersWroteIsThereAfterARestart) {
     EXPECT_EQ(all(), "");
 }
 
+TEST_F(Chats, AnEarlyInvitationWaitsForItsReceiver) {
+    const std::int64_t own = UserPart::Uid;
+    GameHallCommon::HallRoomInfo room;
+    room.set_owner_id(Ann);
+    room.set_room_id("7");
+    chats.ChatRoomInfo = {};
+    chats.ReciveRealInviteRoom(room);
+    UserPart::Uid = own + 1;
+    room.set_room_id("8");
+    chats.ReciveRealInviteRoom(room);
+    EXPECT_EQ(all(), "");
+    UserPart::Uid = own;
+    for (int restart = 0; restart < 2; ++restart) {
+        load();
+        EXPECT_EQ(all(), "101:1 7");
+    }
+}
+
 TEST_F(Chats, LiveMessagesChangeTheList) {
     const auto hello = write(Ann, "hello");
     const struct {

@@ -3,6 +3,7 @@
 #include "engine/elements/text.h"
 #include "lobby/panels.h"
 #include "localserver/players/friends.h"
+#include "protocol/socket/sys_classify_user_friends.pb.h"
 #include "social/chat/chat_room_ctrl.h"
 #include "social/friends/social_ctrl.h"
 #include "tests/social/befriended_player.h"
@@ -68,6 +69,25 @@ TEST_F(SocialScreens, FriendsComeAndGo) {
     EXPECT_FALSE(view.at("UnfollowMenu").active());
     EXPECT_EQ(SocialPart::ins().Friends.size(), 1u);
     inWorld([](localserver::World& world) { EXPECT_EQ(localserver::followedBy(world, UserPart::Uid).size(), 1u); });
+}
+
+TEST_F(SocialScreens, TheHeartComesAndGoesWithTheFriend) {
+    run("SocialInfo");
+    const Node& view = open<SocialCtrl>();
+    SocialPart::ins().FollowFriend(Ann);
+    settle();
+    const Node& heart = view.at("FriendsMenu/ScrollView/Content").children().back()->at("relation");
+    Proto::SysClassifyUserFriends::FriendUserInfo player;
+    player.set_uid(Ann);
+    PushRoutes::Notice notice;
+    notice.set_content(player.SerializeAsString());
+    for (const bool follows : {false, true}) {
+        inWorld([&](localserver::World& world) {
+            (follows ? localserver::follow : localserver::unfollow)(world, Ann, UserPart::Uid);
+        });
+        (*PushRoutes::instance().noticeHandler(Proto::SysNotify::UserFriends, 0))(notice);
+        EXPECT_TRUE(stepUntil([&] { return heart.active() == follows; }));
+    }
 }
 
 TEST_F(SocialScreens, FindsAPlayerByHisNumber) {

@@ -1,5 +1,7 @@
 #include "ui/touch/follow_button.h"
 
+#include <utility>
+
 #include "account/social_part.h"
 #include "engine/elements/controls.h"
 #include "engine/scene/node.h"
@@ -8,13 +10,23 @@
 
 namespace {
 
-constexpr const char *Invite = "1", *Celebrate = "2";
-
 bool follows(Common::FollowRelation relation) {
     return relation == Common::FollowActionFollow || relation == Common::FollowActionMutualFollow;
 }
 
 }  // namespace
+
+void inviteToFollow(engine::Node& button) {
+    button.need<engine::Button>().setInteractable(true);
+    button.at("spin").setActive(true);
+    ny_spineer(button.at("spin")).Play("1", {}, true, true);
+}
+
+void celebrateFollowing(engine::Node& button, std::function<void()> then) {
+    ny_spineer(button.at("spin")).Play("2", [button = engine::Ref(button), then = std::move(then)] {
+        if (button) then();
+    });
+}
 
 FollowButton& FollowButton::of(engine::Node& button) {
     if (FollowButton* known = button.get<FollowButton>()) return *known;
@@ -28,10 +40,9 @@ void FollowButton::show(std::int64_t uid, Common::FollowRelation relation) {
     node().at("icon").setActive(follows(relation));
     node().at("icon/2").setActive(relation == Common::FollowActionFollow);
     node().at("icon/3").setActive(relation == Common::FollowActionMutualFollow);
-    node().need<engine::Button>().setInteractable(!follows(relation));
-    engine::Node& spin = node().at("spin");
-    spin.setActive(!follows(relation));
-    if (spin.active()) ny_spineer(spin).Play(Invite, {}, true, true);
+    node().at("spin").setActive(false);
+    node().need<engine::Button>().setInteractable(false);
+    if (!follows(relation)) inviteToFollow(node());
     Util_Button::Register(node().need<engine::Button>(), [this] { follow(); });
 }
 
@@ -45,7 +56,7 @@ void FollowButton::follow() {
 }
 
 void FollowButton::celebrate(std::int64_t uid, Common::FollowRelation relation) {
-    ny_spineer(node().at("spin")).Play(Celebrate, [self = engine::Ref(*this), uid, relation] {
-        if (self && self->uid_ == uid) self->show(uid, relation);
+    celebrateFollowing(node(), [this, uid, relation] {
+        if (uid_ == uid) show(uid, relation);
     });
 }

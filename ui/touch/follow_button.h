@@ -1,9 +1,15 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 
 #include "engine/scene/component.h"
 #include "protocol/common/common.pb.h"
+
+/// The player whom a button stands for can be followed: its child "spin" says so.
+void inviteToFollow(engine::Node& button);
+/// It celebrates that he is followed now, once, and runs `then` unless the button is gone.
+void celebrateFollowing(engine::Node& button, std::function<void()> then);
 
 /// On a button with the children "icon" and "spin": invites to follow a player, and shows the friendship once there is
 /// one.
