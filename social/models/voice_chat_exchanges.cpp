@@ -63,9 +63,13 @@ void VoiceChatPart::ChatInfoManage(const sdk_Zego::Payload& info) {
         const auto given = readFrom<InfoChatText>(sender, text);
         if (!given) return;
         tell(PieceGiven, given);
-        // Only what he has asked for, and only once: anybody may claim to have given.
-        if (given->touid == UserPart::Uid && asked_.erase(given->seqId) > 0)
+        if (given->touid != UserPart::Uid) return;
+        // Anybody may claim to have given. Of a request that this client has not made since its start, or that is
+        // fulfilled already, only the server knows what came of it.
+        if (asked_.erase(given->seqId) > 0)
             PackagePart::ins().ChangeFrogmentAmout(given->giftid, 1);
+        else
+            PackagePart::ins().reload();
     }
 }
 

@@ -373,11 +373,21 @@ TEST_F(VoiceRooms, NobodySpeaksOrGivesInAnothersName) {
     const auto given = [&](std::int64_t seq) {
         return writeBarrage(InfoChatText{.fromuid = Owner, .touid = UserPart::Uid, .seqId = seq, .giftid = DuckPiece});
     };
-    hear(Owner, "send_prop", given(request + 1));
+    const auto asksServer = [&](std::int64_t seq) {
+        const int loads = PackagePart::ins().loads();
+        hear(Owner, "send_prop", given(seq));
+        return stepUntil([&] { return PackagePart::ins().loads() > loads; });
+    };
+    EXPECT_TRUE(asksServer(request + 1)) << "perhaps he has asked for it before the client was started anew";
     hear(Guest, "send_prop", given(request));
-    EXPECT_EQ(pieces(), before) << "not asked for, and in the owner's name";
+    EXPECT_EQ(pieces(), before) << "not given, and in the owner's name";
+    {
+        const std::lock_guard lock(server->world().mutex);
+        localserver::giveItems(server->world(), UserPart::Uid, DuckPiece, 1);
+    }
     hear(Owner, "send_prop", given(request));
-    hear(Owner, "send_prop", given(request));
+    EXPECT_EQ(pieces(), before + 1);
+    EXPECT_TRUE(asksServer(request));
     EXPECT_EQ(pieces(), before + 1) << "only once";
 }
 
