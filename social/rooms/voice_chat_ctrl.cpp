@@ -134,7 +134,6 @@ void VoiceChatCtrl::build() {
         if (!rooms) return;
         if (page == 1) list->Clear();
         append(*rooms, 0, page > 1);
-        if (page == 1) child("none").setActive(rooms->empty());
     });
 }
 
@@ -154,6 +153,7 @@ void VoiceChatCtrl::append(const std::vector<VoiceChatPart::Room>& rooms, std::s
     std::vector<ScrollView_Dynamic::ItemPtr> cards;
     for (std::size_t i = first; i < rooms.size(); ++i) cards.push_back(std::make_shared<VoiceCahtItem>(rooms[i]));
     list->AddList(cards, refresh);
+    child("none").setActive(list->items().empty());
 }
 
 void VoiceChatCtrl::join(const VoiceChatPart::Room& room) {
