@@ -75,6 +75,11 @@ bool keepsPicture() {
     return nextPicture != nullptr;
 }
 
+/// Nobody presses what he does not see yet.
+bool pressesOldPicture(const SDL_Event& event) {
+    return event.type == SDL_MOUSEBUTTONDOWN && keepsPicture();
+}
+
 }  // namespace
 
 Rect fieldIn(Vec2 window) {
@@ -201,7 +206,7 @@ bool Window::handleEvents() {
             World::instance().quit();
         } else if (event.type == SDL_RENDER_DEVICE_RESET || event.type == SDL_RENDER_TARGETS_RESET) {
             dropAllTextures();
-        } else {
+        } else if (inside_->hidden || !pressesOldPicture(event)) {
             passOn(event, inside_->field, density);
         }
     }

@@ -52,7 +52,8 @@ bool known(const char* panel) {
 
 }  // namespace
 
-Activities::Activities(engine::Node& menu, std::function<void(int gate)> closed) : menu_(menu) {
+Activities::Activities(engine::Node& menu, std::function<void(int gate)> closed)
+    : menu_(menu), bindingPlace_(menu.at("act_Facebook").offset()) {
     for (const auto& activity : activities) {
         engine::Node& button = menu.at(activity.button);
         button.setActive(known(activity.panel));
@@ -97,7 +98,11 @@ void Activities::offerBinding(bool offered) const {
 }
 
 void Activities::offerFirstPay() const {
-    menu_->at("act_FirstPay").setActive(!FirstPayPart::ins().reward && known("FirstPayCtrl"));
+    const bool offered = !FirstPayPart::ins().reward && known("FirstPayCtrl");
+    engine::Node& button = menu_->at("act_FirstPay");
+    button.setActive(offered);
+    // The one below moves up, so that no gap stays.
+    menu_->at("act_Facebook").setOffset(offered ? bindingPlace_ : button.offset());
 }
 
 void Activities::countDown() const {

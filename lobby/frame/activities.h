@@ -22,4 +22,5 @@ class Activities {
 
   private:
     engine::Ref<engine::Node> menu_;
+    engine::Vec2 bindingPlace_;
 };
