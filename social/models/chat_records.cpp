@@ -75,13 +75,15 @@ std::string storedText(const ChatInfoList& list) {
     return stored.dump();
 }
 
-std::string storedText(EventInform& conversation) {
+const std::string& storedText(EventInform& conversation) {
     auto& [text, count] = conversation.written;
+    if (text.empty()) text = startOf(conversation.UID).append(End);
+    text.resize(text.size() - End.size());
     for (; count < conversation.MsgList.size(); ++count) {
         if (count > 0) text += ',';
         append(text, *conversation.MsgList[count]);
     }
-    return fmt::format("{}{}{}", startOf(conversation.UID), text, End);
+    return text.append(End);
 }
 
 std::optional<ChatInfoList> readChatList(const std::string& text) {
@@ -98,9 +100,8 @@ std::optional<EventInform> readConversation(const std::string& text) {
         EventInform conversation;
         conversation.UID = stored.at("UID").get<std::int64_t>();
         for (const json& message : stored.at("MsgList")) conversation.MsgList.push_back(readMessage(message));
-        if (const std::string start = startOf(conversation.UID); text.starts_with(start) && text.ends_with(End))
-            conversation.written = {text.substr(start.size(), text.size() - start.size() - End.size()),
-                                    conversation.MsgList.size()};
+        if (text.starts_with(startOf(conversation.UID)) && text.ends_with(End))
+            conversation.written = {text, conversation.MsgList.size()};
         return conversation;
     });
 }

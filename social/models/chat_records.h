@@ -42,8 +42,8 @@ struct EventInform {
     std::int64_t UID = 0;
     std::vector<ChatMessage> MsgList;
 
-    /// How its first messages are kept on the device: a long conversation is not written anew with each that comes.
-    /// Whoever changes one of them, or their order, clears it.
+    /// How it was kept on the device when it had `count` messages: a long conversation is not put into words anew with
+    /// each that comes. Whoever changes one of them, or their order, clears it.
     struct Written {
         std::string text;
         std::size_t count = 0;
@@ -52,7 +52,7 @@ struct EventInform {
 
 /// How they are kept on the device.
 std::string storedText(const ChatInfoList& list);
-std::string storedText(EventInform& conversation);
+const std::string& storedText(EventInform& conversation);
 /// None when the text is damaged.
 std::optional<ChatInfoList> readChatList(const std::string& text);
 std::optional<EventInform> readConversation(const std::string& text);

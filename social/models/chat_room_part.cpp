@@ -126,8 +126,9 @@ void ChatRoomPart::saveList() const {
 
 void ChatRoomPart::saveConversation(std::int64_t uid) {
     const auto conversation = UserEventDic.find(uid);
-    Preferences::set(conversationKey(ChatRoomInfo.UID, uid),
-                     conversation == UserEventDic.end() ? "" : storedText(conversation->second));
+    const std::string key = conversationKey(ChatRoomInfo.UID, uid);
+    if (conversation == UserEventDic.end()) return Preferences::set(key, "");
+    Preferences::set(key, storedText(conversation->second));
 }
 
 // --- messages from others --------------------------------------------------------------------------------------------
