@@ -246,7 +246,10 @@ void UserPart::Renamer(const std::string& name, Done func) {
         std::move(request), [func, cost = RenamerCost](const std::shared_ptr<Userinfo::UpdateDisplayNameRsp>& reply) {
             if (!succeeded(reply, NoHead::IsSuccess)) {
                 report(func, false);
-                return toastFailure(reply);
+                toastFailure(reply);
+                // The server may have renamed him all the same, and has been paid for it then.
+                if (!reply) InitRnamerInfo([] { RefreshUserInfo(); });
+                return;
             }
             if (reply->has_user_info()) Name(reply->user_info().basic_info().nick_name());
             Diamond(Diamond() - cost);

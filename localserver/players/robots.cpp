@@ -70,9 +70,11 @@ void makeRobots(World& world) {
         const int head = (i + 1) % free_heads;
         world.database.run(
             "INSERT OR IGNORE INTO accounts (uid, name, gender, head, country, created, coins, diamonds, exp, stars, "
-            "played, won, highest_score) VALUES (?, ?, ?, ?, ?, ?, 5000, 100, ?, ?, ?, ?, ?)",
+            "played, won, longest_streak, highest_rank, highest_score, charm, wealth) "
+            "VALUES (?, ?, ?, ?, ?, ?, 5000, 100, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
             first_robot + i, robots[i].name, head % 2 + 1, 10001 + head, robots[i].country, world.seconds(),
-            i * experience_step, 3 * i, 10 + 4 * i, 5 + 2 * i, 3000 + 100 * i);
+            i * experience_step, 3 * i, 10 + 4 * i, 5 + 2 * i, 2 + i / 5, static_cast<int>(std::size(robots)) - i,
+            3000 + 100 * i, 300 + 20 * i, 600 + 30 * i);
         dressRobot(world, i, head % 2 + 1);
     }
     transaction.keep();

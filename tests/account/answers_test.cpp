@@ -62,6 +62,12 @@ TEST_F(Answers, ASilentServerCostsNothing) {
     expectHeard("no toast48 ");
     EXPECT_EQ(UserPart::Name(), "Mia");
     EXPECT_EQ(UserPart::Diamond(), 100);
+
+    const auto renamed = signInReply();
+    renamed->mutable_user_info()->mutable_basic_info()->set_nick_name("Noah");
+    answer("SignIn", *renamed);
+    answer("GetUpdateDisplayNameCount", Userinfo::GetUpdateDisplayNameCountRsp());
+    ASSERT_TRUE(stepUntil([] { return UserPart::Name() == "Noah"; })) << "the server had renamed him all the same";
 }
 
 TEST_F(Answers, OnlyAnotherFrameIsNews) {
