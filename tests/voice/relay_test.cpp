@@ -141,7 +141,10 @@ TEST_F(Voices, OnlyMembersSpeakAndOnlyAsThemselves) {
     ASSERT_TRUE(hears(mia, "barrage" + std::to_string(leo.uid) + ":txt||hello"));
     EXPECT_EQ(mia.heard.find("never"), std::string::npos);
     EXPECT_EQ(eve.heard, "");
-    EXPECT_EQ(leo.heard, "+" + name(mia) + " ") << "neither his own text nor himself";
+    mia.service->sendBarrage(room, "txt||welcome");
+    const std::string answer = "barrage" + std::to_string(mia.uid) + ":txt||welcome ";
+    ASSERT_TRUE(hears(leo, answer));
+    EXPECT_EQ(leo.heard, "+" + name(mia) + " " + answer) << "neither his own text nor himself";
 }
 
 TEST_F(Voices, ComeBackAfterALoss) {
