@@ -25,7 +25,7 @@ TEST(VoicesInAMatch, AreHeardWhenTheirSeatsAreOpen) {
     EXPECT_FALSE(hears("ben", 440) || hears("anna", 1000));
     for (const auto& player : players.all) {
         ASSERT_EQ(player.ask("click topUI/player1/btn_talk"), "ok");
-        players.await([] { return false; }, 1);
+        ASSERT_TRUE(players.awaitAnswer(player, "shown PhoneSheet/card/button0", "yes"));
         ASSERT_EQ(player.ask("key Return"), "ok");
     }
     EXPECT_TRUE(players.await([&] { return hears("ben", 440) && hears("anna", 1000); }, 20));
