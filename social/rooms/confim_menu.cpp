@@ -53,7 +53,12 @@ void ConfimMenu::CostManage() {
 
 void ConfimMenu::QuitEvet() {
     const auto done = [this, view = root_](bool well) {
-        if (well && view) Close();
+        if (!view) return;
+        if (well) return Close();
+        if (leave) btn_yes->setInteractable(true);
     };
-    leave ? VoiceChatPart::ins().LeaveRoom(done) : VoiceChatPart::ins().KickPlayer(uid, done);
+    if (!leave) return VoiceChatPart::ins().KickPlayer(uid, done);
+    // Once he is out, a second try would be refused.
+    btn_yes->setInteractable(false);
+    VoiceChatPart::ins().LeaveRoom(done);
 }

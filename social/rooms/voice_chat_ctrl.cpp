@@ -87,7 +87,6 @@ void VoiceChatCtrl::Init() {
         control<Button>(Confirm), [this] { ConfirmEvent(); }, 1);
     InputManage::InputFieldValueChangedListener(&control<InputField>(Title),
                                                 [this](const std::string& text) { InputChange(text); });
-    InputChange("");
 }
 
 void VoiceChatCtrl::Open() {
@@ -167,6 +166,7 @@ void VoiceChatCtrl::showDialog(bool shown) {
     child("BindRoom").setActive(shown);
     InputManage::Remove(*this);
     if (!shown) return;
+    InputChange(control<InputField>(Title).text());
     InputManage::Add(*this, [this](int key) {
         if (key == InputManage::Escape) showDialog(false);
     });
@@ -191,9 +191,12 @@ void VoiceChatCtrl::InputChange(const std::string& info) {
 void VoiceChatCtrl::ConfirmEvent() {
     const std::string title = control<InputField>(Title).text();
     if (StringPart::ins().DetectionViolate(title)) return AccountLink::instance().toast(175_text);
+    // Once he has his room, a second one would be refused.
+    control<Button>(Confirm).setInteractable(false);
     VoiceChatPart::ins().CreateRoom(title, [this, view = gameObject](bool inside) {
         enter(inside);
-        if (!inside || !view) return;
+        if (!view) return;
+        if (!inside) return InputChange(control<InputField>(Title).text());
         showDialog(false);
         control<InputField>(Title).setText("");
     });
