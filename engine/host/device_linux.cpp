@@ -52,11 +52,14 @@ void askThisMachineDirectly() {
     if (direct.find("127.0.0.1") == std::string::npos) setenv("no_proxy", ("127.0.0.1,localhost," + direct).c_str(), 1);
 }
 
-/// Pictures are decoded on many threads, and left to itself the library keeps for each what it has freed.
+/// Pictures are decoded on many threads, and left to itself the library keeps for each what it has freed. But what a
+/// frame frees the next one needs again: to give that back each time would take longer than to draw.
 void giveFreedMemoryBack() {
-    constexpr int Pools = 2, LargePiece = 128 * 1024;
+    constexpr int Pools = 2, LargePiece = 128 * 1024, Kept = 16 * 1024 * 1024, Growth = 8 * 1024 * 1024;
     mallopt(M_ARENA_MAX, Pools);
     mallopt(M_MMAP_THRESHOLD, LargePiece);
+    mallopt(M_TRIM_THRESHOLD, Kept);
+    mallopt(M_TOP_PAD, Growth);
 }
 
 }  // namespace
