@@ -8,6 +8,7 @@
 #include "core/content/data_manager.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
+#include "economy/owned/told_balances.h"
 #include "economy/sdk/invitation_link.h"
 #include "net/clients/user_coin.h"
 #include "net/clients/userinfo.h"
@@ -99,7 +100,7 @@ void XCoinPart::UpdateCoin() {
     GClientUserCoin::GetBalanceOuter(std::move(request), [](const std::shared_ptr<UserCoin::BalanceResp>& reply) {
         if (!reply) return;
         Loger::Debug("=========== 余额：" + std::to_string(reply->current_wool()));
-        UserPart::XCoin(reply->current_wool());
+        ToldBalances::setWool(reply->current_wool());
     });
 }
 
@@ -109,7 +110,7 @@ void XCoinPart::GetXCoin(Answer<UserCoin::ReceiveInvtRewardResp> finish) {
                                        [this, finish](const std::shared_ptr<UserCoin::ReceiveInvtRewardResp>& reply) {
                                            if (succeeded(reply, NoHead::IsFailure)) {
                                                Loger::Debug(AUtils::PrintInfo(reply->balance()));
-                                               UserPart::XCoin(reply->balance().current_wool());
+                                               ToldBalances::setWool(reply->balance().current_wool());
                                                data->set_wait_receive_wool(0);
                                            }
                                            report(finish, reply);
@@ -122,7 +123,7 @@ void XCoinPart::ExchangeMoney(int coin, const std::string& url, Answer<UserCoin:
     request.set_exchange_wool(coin);
     request.set_paypal_email(url);
     const auto answered = [finish](const std::shared_ptr<UserCoin::ApplyWoolExchangeMoneyResp>& reply) {
-        if (succeeded(reply, NoHead::IsFailure)) UserPart::XCoin(reply->balance().current_wool());
+        if (succeeded(reply, NoHead::IsFailure)) ToldBalances::setWool(reply->balance().current_wool());
         report(finish, reply);
     };
     GClientUserCoin::ApplyWoolExchangeMoney(std::move(request), answered);

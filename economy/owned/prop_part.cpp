@@ -5,12 +5,12 @@
 
 #include "account/account_link.h"
 #include "account/events/apps_flyer.h"
-#include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 #include "economy/owned/read_again.h"
+#include "economy/owned/told_balances.h"
 #include "net/clients/props.h"
 
 using nyFramework::ny_update;
@@ -125,8 +125,7 @@ void PropPart::BuyProp(int id, int type, Done finish) {
             return readAgainUnlessRefused(reply);
         }
         ChangeProp(reply->props_info());
-        UserPart::Coin(reply->current_coin());
-        UserPart::Diamond(reply->current_diamond());
+        ToldBalances::setMoney(reply->current_coin(), reply->current_diamond());
         AccountLink::instance().toast(Bought);
     });
 }

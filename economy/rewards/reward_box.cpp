@@ -11,6 +11,7 @@
 #include "economy/owned/economy_link.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
+#include "economy/owned/told_balances.h"
 
 namespace {
 
@@ -23,7 +24,7 @@ constexpr std::array<std::string_view, 10> itemTypes{"prop",       "propfragment
 }  // namespace
 
 RewardBox::Read RewardBox::Read::now() {
-    return {UserPart::SignIns, PropPart::ins().loads(), PackagePart::ins().loads()};
+    return {ToldBalances::moneyTold(), ToldBalances::woolTold(), PropPart::ins().loads(), PackagePart::ins().loads()};
 }
 
 RewardBox::RewardBox(RewardList granted, int id) : ID(id), datalist(std::move(granted)) {
@@ -57,19 +58,19 @@ int RewardBox::takeSpins() {
 
 int RewardBox::takeCoins() {
     const int count = takeCurrency(Coins);
-    if (count > 0 && !knowsBalances()) UserPart::Coin(UserPart::Coin() + count);
+    if (count > 0 && !knowsMoney()) UserPart::Coin(UserPart::Coin() + count);
     return count;
 }
 
 int RewardBox::takeDiamonds() {
     const int count = takeCurrency(Diamonds);
-    if (count > 0 && !knowsBalances()) UserPart::Diamond(UserPart::Diamond() + count);
+    if (count > 0 && !knowsMoney()) UserPart::Diamond(UserPart::Diamond() + count);
     return count;
 }
 
 int RewardBox::takeWool() {
     const int count = takeCurrency(Wool);
-    if (count > 0 && !knowsBalances()) UserPart::XCoin(UserPart::XCoin() + count);
+    if (count > 0 && !knowsWool()) UserPart::XCoin(UserPart::XCoin() + count);
     return count;
 }
 
@@ -79,7 +80,7 @@ void RewardBox::takeRest() {
     takeCoins();
     takeDiamonds();
     takeWool();
-    if (!knowsBalances()) {
+    if (!knowsMoney()) {
         if (GoldNumber > 0) UserPart::Coin(GoldNumber);
         if (DiaNumber > 0) UserPart::Diamond(DiaNumber);
     }

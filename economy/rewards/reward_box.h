@@ -22,7 +22,7 @@ class RewardBox {
     RewardBox& operator=(const RewardBox&) = delete;
 
     /// What it brings is read from the server by others: it only shows it.
-    void leaveToOthers() { read_ = {-1, -1, -1}; }
+    void leaveToOthers() { read_ = {-1, -1, -1, -1}; }
 
     /// There is more in it than money: things that are shown on cards.
     bool hasItems() const;
@@ -39,11 +39,12 @@ class RewardBox {
   private:
     /// What the client has read from the server so far. What it reads later holds the rewards already.
     struct Read {
-        int signIns, props, pieces;
+        int money, wool, props, pieces;
         static Read now();
     };
     int takeCurrency(int id);
-    bool knowsBalances() const { return Read::now().signIns != read_.signIns; }
+    bool knowsMoney() const { return Read::now().money != read_.money; }
+    bool knowsWool() const { return Read::now().wool != read_.wool; }
 
     Read read_ = Read::now();
     /// Left to take, by the currency's item.

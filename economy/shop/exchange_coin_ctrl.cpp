@@ -10,6 +10,7 @@
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "economy/owned/read_again.h"
+#include "economy/owned/told_balances.h"
 #include "economy/sdk/ads_manager.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/text.h"
@@ -115,8 +116,7 @@ void ExchangeCoinCtrl::exchange(int diamonds) {
         }
         SDK::AppsFlyer::ExchangeCoin(diamonds);
         if (panel) letCoinsFall();
-        UserPart::Coin(static_cast<int>(reply->balance().current_gold()));
-        UserPart::Diamond(static_cast<int>(reply->balance().current_diamond()));
+        ToldBalances::setMoney(reply->balance().current_gold(), reply->balance().current_diamond());
     };
     GClientUserCoin::Exchange(std::move(request), answered);
 }

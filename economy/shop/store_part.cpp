@@ -5,7 +5,6 @@
 
 #include "account/account_link.h"
 #include "account/timer_part.h"
-#include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
@@ -13,6 +12,7 @@
 #include "economy/owned/economy_link.h"
 #include "economy/owned/prop_part.h"
 #include "economy/owned/read_again.h"
+#include "economy/owned/told_balances.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/shop/price.h"
 #include "net/clients/props.h"
@@ -96,8 +96,7 @@ void StorePart::BuyStore(std::size_t price, const Row& itemdata, Done finish) {
             if (finish) finish(false);
             return;
         }
-        UserPart::Coin(reply->current_gold());
-        UserPart::Diamond(reply->current_diamond());
+        ToldBalances::setMoney(reply->current_gold(), reply->current_diamond());
         if (itemdata->Limit > 0) SetStoryAmout(itemdata->ID, 1);
         takeOver(itemdata->ID, reply->reward_list());
         if (finish) finish(true);

@@ -188,6 +188,13 @@ TEST_F(Rewards, WhatIsNotSeenCountsAllTheSame) {
         showRewards(granted());
         UserPart::RefreshUserInfo();
     });
+    go("told with the price of the next", [&] {
+        int bought = 0;
+        for (const int box : {1013, 1014, 1015})
+            StorePart::BuyStore(0, DataManager::GetConfig<Config::data_04_Store>(box),
+                                [&](bool done) { bought += done; });
+        ASSERT_TRUE(stepUntil([&] { return bought == 3; }));
+    });
     go("told after it has been read", [this] {
         constexpr int FirstPurchase = 1027;
         Activity::GetFirstOrderRewardRsp present;
