@@ -108,8 +108,9 @@ void Clipper::cutBy(const Edge& edge, float offset, Polygon& polygon, Polygon& s
         const Vertex &from = polygon[i], &to = polygon[(i + 1) % polygon.size()];
         const float here = edge.distance(from.position) - offset, there = edge.distance(to.position) - offset;
         if (here <= 0) scratch.push_back(from);
-        if ((here < 0 && there > 0) || (here > 0 && there < 0))
-            scratch.push_back(between(from, to, here / (here - there)));
+        // Always from within: triangles that share this side are cut at the very same point, so no gap shows.
+        if (here < 0 && there > 0) scratch.push_back(between(from, to, here / (here - there)));
+        if (here > 0 && there < 0) scratch.push_back(between(to, from, there / (there - here)));
     }
     std::swap(polygon, scratch);
     if (polygon.size() < 3) polygon.clear();

@@ -314,6 +314,7 @@ void InviteRoomPart::OnServiceBrd(const PushRoutes::Notice& notice) {
         case Notices::GncGameUserLeaveRoom:
             PlayerLeaveRoom(*decode<Member>(notice.content()));
             break;
+        case Notices::GncGameUserJoinRoom:
         case Notices::GncGameUserRejoinRoom:
             RefreshRoom();
             break;

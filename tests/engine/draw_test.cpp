@@ -3,7 +3,9 @@
 #include <SDL.h>
 
 #include <cmath>
+#include <set>
 
+#include "engine/drawing/clipper.h"
 #include "engine/drawing/draw_world.h"
 #include "engine/drawing/painter.h"
 #include "engine/drawing/texture.h"
@@ -143,6 +145,26 @@ TEST_F(Drawing, ClipsCutOneWithinTheOther) {
     EXPECT_EQ(at(0, 35), Ground) << "outside of the turned one";
     EXPECT_EQ(at(-46, 28), Ground) << "outside of the round one";
     EXPECT_EQ(at(54, 0), Ground);
+}
+
+TEST(Clips, CutTrianglesStillTouch) {
+    // Where the line that two halves of a picture share is cut, both must have the very same points.
+    const auto cutsOf = [](Clipper& clipper, const Vertex(&half)[3]) {
+        std::vector<Vertex> left;
+        clipper.cut(half, left);
+        std::set<std::pair<float, float>> points;
+        for (const auto& [at, color, uv] : left)
+            if (std::abs(at.x - at.y) < .01f) points.emplace(at.x, at.y);
+        return points;
+    };
+    const Vec2 hole[] = {{10, 50}, {60, 5}, {90, 60}, {40, 95}};
+    Clipper clipper;
+    clipper.push(hole, false);
+    for (int place = 0; place < 50; ++place) {
+        const float low = static_cast<float>(place) * -.13f, high = low + 110;
+        const Vertex a{{low, low}, {}, {}}, b{{high, low}, {}, {}}, c{{high, high}, {}, {}}, d{{low, high}, {}, {}};
+        EXPECT_EQ(cutsOf(clipper, {a, b, c}), cutsOf(clipper, {a, c, d})) << low;
+    }
 }
 
 TEST_F(Drawing, AnEmptyClipShowsNothing) {
