@@ -18,13 +18,15 @@ void ExpressionPenel::ExpressionItem::Init(int emote) {
 }
 
 ExpressionPenel::ExpressionPenel(engine::Node& root, std::function<void(int emote)> send)
-    : list(root.at("SetExpression/view/pool"), &root.at("SetExpression/view/item"), false) {
+    : sheet_(root.at("SetExpression/view")), list(sheet_->at("pool"), &sheet_->at("item"), false) {
     constexpr float TwoSeconds = 2;
-    const engine::Ref<engine::Node> view = root.at("SetExpression/view");
-    const auto show = [view](bool shown) { return [=] { view->setActive(shown); }; };
-    Util_Button::Register(root.at("SetExpression/btn_select").need<engine::Button>(), show(true), TwoSeconds);
-    Util_Button::Register(view->at("close").need<engine::Button>(), show(false));
-    view->setActive(false);
+    const auto open = [this] {
+        if (opening) opening();
+        sheet_->setActive(true);
+    };
+    Util_Button::Register(root.at("SetExpression/btn_select").need<engine::Button>(), open, TwoSeconds);
+    Util_Button::Register(sheet_->at("close").need<engine::Button>(), [this] { CloseSheet(); });
+    CloseSheet();
 
     for (const auto& seat : root.at("user").children()) {
         engine::Node& place = seat->at("GetExpression");
@@ -35,9 +37,9 @@ ExpressionPenel::ExpressionPenel(engine::Node& root, std::function<void(int emot
     list.setView.spacing = {14, 0};
     list.setView.ConstrainCout = 4;
     for (const auto& emote : DataManager::GetConfigs<Config::data_09_emoji>()) list.Add()->Init(emote->ID);
-    list.itemAction = [this, view, send = std::move(send)](const std::string&, const engine::Data& emote) {
+    list.itemAction = [this, send = std::move(send)](const std::string&, const engine::Data& emote) {
         const int id = static_cast<int>(emote.integer().value_or(0));
-        view->setActive(false);
+        CloseSheet();
         Play(UserPart::Uid, id);
         send(id);
     };

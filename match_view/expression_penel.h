@@ -19,6 +19,10 @@ class ExpressionPenel {
     void LoadPlayerInfo(const std::vector<Common::UserBasicInfo>& players);
     /// Over the player's seat, in place of one that still plays there.
     void Play(std::int64_t uid, int emote);
+    void CloseSheet() { sheet_->setActive(false); }
+
+    /// Runs before the sheet opens.
+    std::function<void()> opening;
 
   private:
     class ExpressionItem final : public BaseItem {
@@ -35,6 +39,7 @@ class ExpressionPenel {
         std::unique_ptr<ny_spineer> nys;
     };
 
+    engine::Ref<engine::Node> sheet_;
     ScrollView_Multi<ExpressionItem> list;
     std::vector<AmiationItem> Playerlist;
 };

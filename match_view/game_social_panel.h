@@ -11,7 +11,13 @@ struct GameSocialPanel {
     /// Below the root: "ExpressionPenel", "game_gift", and in "playerbtn" a button for each seat.
     GameSocialPanel(engine::Node& root, std::function<void(int emote)> sendEmote, Game::game_gift::Send sendGift)
         : mExpressionPenel(root.at("ExpressionPenel"), std::move(sendEmote)),
-          mGameGiftPanel(root.at("game_gift"), root.at("playerbtn"), std::move(sendGift)) {}
+          mGameGiftPanel(root.at("game_gift"), root.at("playerbtn"), std::move(sendGift)) {
+        // One sheet would cover half of the other.
+        mExpressionPenel.opening = [this] { mGameGiftPanel.CloseSheet(); };
+        mGameGiftPanel.opening = [this] { mExpressionPenel.CloseSheet(); };
+    }
+    GameSocialPanel(const GameSocialPanel&) = delete;
+    GameSocialPanel& operator=(const GameSocialPanel&) = delete;
 
     /// Those who sit there now, in the order of their seats.
     void LoadPlayerInfo(const std::vector<Common::UserBasicInfo>& players) {

@@ -94,6 +94,8 @@ void match_screen::PlayScore(const game_star& star, const player& to, float paus
 }
 
 void match_screen::PlayCheer(int step) {
+    // Steps follow each other faster than a cheer fades, and nobody can read two at once.
+    effects_.ClearEffect<effect_cheer>();
     effects_.CreateEffect<effect_cheer>().Play(step);
 }
 

@@ -21,10 +21,12 @@ void follow(engine::Node& node, std::int64_t uid) {
 }  // namespace
 
 void offerToFollow(engine::Node& node, std::int64_t uid) {
+    // The tutorial's rival is nobody who could be followed, but his heart looks like everybody's.
+    constexpr std::int64_t Scripted = 0;
     node.setActive(uid != UserPart::Uid);
-    node.at("spin").setActive(false);
+    node.at("spin").setActive(uid == Scripted);
     node.need<engine::Button>().setInteractable(false);
-    if (!node.active()) return;
+    if (!node.active() || uid == Scripted) return;
     Util_Button::Register(node.need<engine::Button>(), [&node, uid] { follow(node, uid); });
     SocialPart::ins().LookAccountUserInfo(uid, [button = engine::Ref(node)](const SocialPart::PlayerInfo& player) {
         if (button && player->relation() == Common::FollowActionUnKnown) inviteToFollow(*button);

@@ -95,7 +95,8 @@ void showResult(VexMatch3::GameOverRsp result, std::function<void(bool again)> l
             showPlayer(*place, entries[i].player_info().usr_basic_info(), teamScore(entries, i));
 
     const bool tookPart = !entries.empty() && uidOf(entries[0]) == UserPart::Uid;
-    const bool won = tookPart && entries[0].player_info().won_status() != VexMatch3::WsLose;
+    const VexMatch3::WonStatus status = tookPart ? entries[0].player_info().won_status() : VexMatch3::WsUnkonwn;
+    const bool won = status == VexMatch3::WsWon || status == VexMatch3::WsDraw;
     screen->at("win").setActive(won);
     screen->at("lose").setActive(tookPart && !won);
     for (const char* part : {"stars", "basket", "reward"}) screen->at(part).setActive(tookPart);

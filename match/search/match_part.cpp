@@ -61,6 +61,13 @@ void backInLobby() {
     UnLockPart::ins().PlayLockAnimation();
 }
 
+/// Who is led through the game is led to his match again.
+void cancelled() {
+    Loger::Debug("============= 取消匹配 ===============");
+    backInLobby();
+    GuidePart::Init();
+}
+
 }  // namespace
 
 MatchPart& MatchPart::ins() {
@@ -102,7 +109,7 @@ void MatchPart::StartWithProp(int prop) {
         // The player has thought better of it.
         if (start != startUnderWay_) return;
         startUnderWay_ = 0;
-        if (!accepted) return closePanels();
+        if (!accepted) return backInLobby();
         gamePlayType == Common::GptCoin ? MatchCoin() : MatchSegment();
     });
 }
@@ -129,17 +136,14 @@ void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int cou
 }
 
 void MatchPart::CancelMatch() {
-    if (std::exchange(startUnderWay_, 0)) return closePanels();
+    if (std::exchange(startUnderWay_, 0)) return cancelled();
     using Reply = GameMatchCommon::GameUnmatchRsp;
     NetworkManager::SendMessage<Reply>(Common::KRoomUnmatchReq, std::make_shared<GameMatchCommon::GameUnMatchReq>(),
                                        [this, room = roomId()](const std::shared_ptr<Reply>& reply) {
                                            if (!reply || room != roomId()) return;
                                            const int code = reply->rsp_head().code();
-                                           if (code != CommonRsp::Success && code != CommonRsp::CommonErrorNotInRoom)
-                                               return;
-                                           Loger::Debug("============= 取消匹配 ===============");
-                                           backInLobby();
-                                           GuidePart::Init();
+                                           if (code == CommonRsp::Success || code == CommonRsp::CommonErrorNotInRoom)
+                                               cancelled();
                                        });
 }
 

@@ -43,7 +43,7 @@ bool lobby_script::inView(const char* panel) {
 
 void lobby_script::OnGuide() {
     pointAtNothing();
-    if (!way_.begin) return lead();
+    if (!way_.begin) return way_.taps.back().alone ? awaitLast() : lead();
     ny_update::doUpdate(timers(), [this](float) {
         // Popups may lie over it: the lobby shows some by itself.
         const auto home = UIManager::Instance().GetCtrl("HomeCtrl", false);
@@ -56,6 +56,19 @@ void lobby_script::OnGuide() {
                 lead();
             },
             1);
+    });
+}
+
+/// What the step before has opened is still on its way. Until it comes the player must not get lost, but if it never
+/// does he is free.
+void lobby_script::awaitLast() {
+    constexpr float Patience = 1.5f;
+    GuidePart::Ctrl->SetToucher(true);
+    ny_update::doUpdate(timers(), [this, left = Patience](float seconds) mutable {
+        const bool there = buttonOf(way_.taps.back());
+        if (!there && (left -= seconds) > 0) return;
+        if (!there) pointAtNothing();
+        lead();
     });
 }
 
@@ -77,7 +90,7 @@ void lobby_script::pointAt(const lobby_tap& tap, engine::Button& button) {
     shown_ = button;
     GuidePart::Ctrl->ShowTips(tap.bubble);
     GuidePart::Ctrl->CheckClick(
-        button.node(), [this, &tap, &button] { tapped(tap, button); }, tap.alone);
+        button.node(), [this, &tap] { tapped(tap); }, tap.alone);
 }
 
 void lobby_script::pointAtNothing() {
@@ -86,12 +99,15 @@ void lobby_script::pointAtNothing() {
     GuidePart::Ctrl->SetToucher(false);
 }
 
-void lobby_script::tapped(const lobby_tap& tap, engine::Button& button) {
+void lobby_script::tapped(const lobby_tap& tap) {
+    const engine::Ref<engine::Button> button = shown_;
     pointAtNothing();
+    // Its list has just been filled anew.
+    if (!button) return;
     ny_update::RemoveUpdate(timers());
     const bool last = &tap == &way_.taps.back();
-    tap.then ? tap.then() : Util_Button::onClick(button);
-    if (last && !way_.arrived) return finish();
+    tap.then ? tap.then() : Util_Button::onClick(*button);
+    if (last && !way_.waits) return finish();
     // What the button opens needs a moment to come.
     ny_update::doLater(
         timers(), [this] { lead(); }, 1);

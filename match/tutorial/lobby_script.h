@@ -24,8 +24,10 @@ struct lobby_way {
     std::vector<lobby_tap> taps;
     /// Once, a moment after the home screen has come.
     std::function<void()> begin = {};
-    /// Whether the player is there. Without it he is after the last tap.
+    /// Whether the player is there. He may have found the way himself.
     std::function<bool()> arrived = {};
+    /// The last tap only asks for what he is led to.
+    bool waits = false;
     std::function<void()> end = {};
 };
 
@@ -41,11 +43,12 @@ class lobby_script final : public guide_base {
     static bool inView(const char* panel);
 
   private:
+    void awaitLast();
     void lead();
     void look();
     void pointAt(const lobby_tap& tap, engine::Button& button);
     void pointAtNothing();
-    void tapped(const lobby_tap& tap, engine::Button& button);
+    void tapped(const lobby_tap& tap);
     void finish();
 
     lobby_way way_;

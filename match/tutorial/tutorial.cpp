@@ -56,9 +56,11 @@ void goHome() {
 GuidePart::Step stepOf(int number) {
     switch (number) {
         case 1:
-            return lobby({{{Home, RankedDuel, true, 1}}});
+            // He may have been faster than the hand.
+            return lobby(
+                {.taps = {{Home, RankedDuel, true, 1}}, .arrived = [] { return lobby_script::inView(Props); }});
         case 2:
-            return lobby({{{Props, "play", true, 2, loadMatch}}});
+            return lobby({{{Home, RankedDuel, true, 1}, {Props, "play", true, 2, loadMatch}}});
         case 3:
             return match({matchBegins(), round(1), bubble(3),
                           guided({{3, 3}, {4, 3}, true, 1, {{{4, 4}, {4, 3}, {4, 2}}, {}}})});
@@ -106,6 +108,7 @@ GuidePart::Step stepOf(int number) {
             return lobby({.taps = {{NewTier, "panel/close", false}, {Tiers, "btn_receive", false, 10}},
                           .begin = showNewTier,
                           .arrived = firstTierIsRewarded,
+                          .waits = true,
                           .end = goHome});
         case 11:
             return lobby({{{Home, RankedDuel, false, 11}, {Props, "play", false}}});
@@ -120,7 +123,8 @@ GuidePart::Step guide_map() {
     constexpr const char *Maps = "MapCtrl", *Puzzle = "PuzzleCtrl";
     return lobby({.taps = {{Maps, "mapview/pool/btn", true}},
                   .begin = [] { UIManager::Instance().Open(Maps); },
-                  .arrived = [] { return !MapPart::ins().MapTraverseBind() || lobby_script::inView(Puzzle); }});
+                  .arrived = [] { return !MapPart::ins().MapTraverseBind() || lobby_script::inView(Puzzle); },
+                  .waits = true});
 }
 
 GuidePart::Step guide_welcome() {

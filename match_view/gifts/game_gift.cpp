@@ -20,7 +20,10 @@ void game_gift::LoadPlayerInfo(const std::vector<Common::UserBasicInfo>& players
     for (std::size_t seat = 0; seat < buttons.size() && seat < players.size(); ++seat) {
         engine::Button& button = buttons[seat]->need<engine::Button>();
         button.setInteractable(players[seat].uid() != UserPart::Uid);
-        Util_Button::Register(button, [this, card = players[seat]] { sheet_.Open(card); });
+        Util_Button::Register(button, [this, card = players[seat]] {
+            if (opening) opening();
+            sheet_.Open(card);
+        });
     }
 }
 

@@ -21,8 +21,11 @@ class game_gift {
     void UpdataCost() { sheet_.UpdataCost(); }
     /// Why a gift was refused.
     void OpenError(int code);
+    void CloseSheet() { sheet_.Close(); }
 
     gift_pool pool;
+    /// Runs before the sheet opens.
+    std::function<void()> opening;
 
   private:
     engine::Ref<engine::Node> error_, targets_;
