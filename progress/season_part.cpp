@@ -133,7 +133,7 @@ void SeasonPart::ReciveReward(int boxid, Done func) {
             if (succeeded(reply, NoHead::IsSuccess)) {
                 isReceived = true;
                 func(true);
-                return HotFixProject::Controller::showRewards(reply->reward_list(), boxid > 0 ? boxid : -1);
+                return HotFixProject::Controller::showRewards(reply->reward_list(), boxid);
             }
             toastFailure(reply);
             if (reply) return func(false);

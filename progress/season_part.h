@@ -36,7 +36,7 @@ class SeasonPart final : public PartBase {
     void ChageExp(int exp);
     /// Shows the prize of the season before, if one waits.
     void CheckReawrd();
-    /// Takes that prize, which holds a chest or none (0). `func` hears whether it is gone from the server's hands.
+    /// Takes that prize, which holds a chest or none (-1). `func` hears whether it is gone from the server's hands.
     void ReciveReward(int boxid, Done func);
     /// The best players of the season before; none when nobody answered.
     void GetSeasonRank(std::function<void(std::shared_ptr<const Ranks>)> func);

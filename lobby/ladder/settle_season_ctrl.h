@@ -23,8 +23,8 @@ class SettleSeasonCtrl final : public BasePanelCtrl {
     void Receive();
 
     std::unique_ptr<SeasonPack> pack_;
-    /// The chest among the rewards; 0 for none.
-    int boxid = 0;
+    /// The chest among the rewards; -1 for none.
+    int boxid = -1;
 };
 
 }  // namespace HotFixProject::Controller

@@ -69,6 +69,8 @@ void PuzzleCtrl::Unlock(std::size_t place) {
         if (!placed) return;
         places_[place]->fall();
         ny_animator(child(Board)).Play("p_" + std::to_string(place + 1));
+        // One celebration, after the last piece of those that fall.
+        ny_update::ClearLater(*this);
         ny_update::doLater(
             *this, [this] { SetMapFull(); }, FallSeconds);
     };

@@ -35,6 +35,10 @@ void SelectHeadFrameCtrl::Init() {
     tabs_ = std::make_unique<ProfileTabs>(
         child("TgMenu"),
         std::vector<ProfileTabs::Tab>{{"tg_Head", child("HeadView")}, {"tg_Frame", child("FrameView")}}, "Text");
+    // The time that is left of each is written only while they are seen.
+    control<engine::Toggle>("TgMenu/tg_Frame").changed.add([this](bool on) {
+        if (on) LoadFrames();
+    });
     AddPartListner(PartEvent::CHANGE_FRAME, [this] { LoadFrames(); });
     AddPartListner(PartEvent::CHANGE_AVATARHEAD, [this] { LoadHeads(); });
     followTable<Config::data_07_Avatar>("selectavatar", &SelectHeadFrameCtrl::LoadHeads);

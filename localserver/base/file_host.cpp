@@ -46,7 +46,8 @@ void hangUp(int port) {
 FileHost::FileHost(const std::string& folder, int port) : server_(std::make_unique<httplib::Server>()), port_(port) {
     if (!server_->set_mount_point("/", folder)) throw std::runtime_error(folder + " is no folder");
     server_->Get("/store", [](const httplib::Request&, httplib::Response& response) {
-        response.set_content("This is where a newer version of the game would be installed.\n", "text/plain");
+        response.set_content("Wool Duel's page in the store. Newer versions are installed here, and players rate it here.\n",
+                             "text/plain");
     });
     server_->Get("/i/([A-Za-z0-9]+)", [this](const httplib::Request& request, httplib::Response& response) {
         const std::string code = request.matches[1];

@@ -12,23 +12,23 @@
 namespace localserver {
 namespace {
 
-constexpr size_t longest_name = 48, longest_address = 500;  // in bytes
-constexpr int most_users = 200;                             // in one request
+constexpr size_t longest_name = 48;  // in bytes
+constexpr int most_users = 200;      // in one request
 constexpr int boy = 1, girl = 2;
 
-/// Only what players may choose is taken from the card; everything else on it is the server's.
+/// Only what players may choose is taken from the card; everything else on it is the server's. So is the picture's
+/// address, which the devices of all others open: it comes from the player's social account alone.
 RetCode updateAccountBasicInfo(World& world, std::int64_t uid, const Userinfo::AccountBasicInfoRequest& request,
                                Userinfo::AccountBasicInfoResponse& reply) {
     const Common::UserBasicInfo& card = request.user_info();
     const Common::UserBasicInfo before = cardOf(world, uid).value();
     if (card.uid() != uid || (card.gender() != boy && card.gender() != girl)) return CommonRsp::RequestReject;
-    if (card.avatar().size() > longest_address) return CommonRsp::RequestReject;
     if (card.avatar_frame() != 0 && (!frames.has(card.avatar_frame()) || !itemsOf(world, uid, card.avatar_frame())))
         return CommonRsp::CommonErrorDoNotOwnThisProps;
     if (card.game_doll() != 0 && !ownsHead(world, uid, card.game_doll()))
         return CommonRsp::CommonErrorDoNotOwnThisProps;
-    world.database.run("UPDATE accounts SET gender = ?, avatar = ?, frame = ?, head = ? WHERE uid = ?", card.gender(),
-                       card.avatar(), card.avatar_frame(), card.game_doll(), uid);
+    world.database.run("UPDATE accounts SET gender = ?, frame = ?, head = ? WHERE uid = ?", card.gender(),
+                       card.avatar_frame(), card.game_doll(), uid);
     if (card.gender() != before.gender()) undress(world, uid);  // clothes are cut for one figure
     *reply.mutable_user_info() = cardOf(world, uid).value();
     return CommonRsp::Success;

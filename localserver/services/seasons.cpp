@@ -31,6 +31,9 @@ RetCode getLatestSeason(World& world, std::int64_t, const ::Season::GetLatestGam
 RetCode getSeasonRecord(World& world, std::int64_t uid, const ::Season::GetGameSeasonRcdReq&,
                         ::Season::GetGameSeasonRcdRsp& reply) {
     *reply.mutable_season_record() = seasonRecord(world, uid);
+    // Whoever comes with experience from before is in this season with it, also if he plays no match.
+    if (const int highest = reply.season_record().latest_highest_exp(); highest > 0)
+        bookSeason(world, uid, SeasonScore::experience, highest);
     const std::int64_t last_season = currentSeason(world).last_start;
     scoreRobots(world, last_season);
     for (const Database::Row& row :

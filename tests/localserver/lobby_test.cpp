@@ -203,11 +203,13 @@ TEST_F(Lobby, LetsPlayersChangeOnlyWhatIsTheirs) {
     card = client.signIn().user_info().basic_info();
     card.set_nick_name("free of charge");
     card.mutable_level_info()->set_exp(100000);
+    card.set_avatar("http://127.0.0.1/tracks-whoever-looks.png");
     card.set_game_doll(10004);
     EXPECT_EQ(update().resp_head().code(), 0);
     const Common::UserBasicInfo after = client.signIn().user_info().basic_info();
     EXPECT_NE(after.nick_name(), "free of charge");
     EXPECT_EQ(after.level_info().exp(), 0);
+    EXPECT_EQ(after.avatar(), "");
     EXPECT_EQ(after.game_doll(), 10004);
     card.set_game_doll(10012);
     EXPECT_EQ(update().resp_head().code(), CommonRsp::CommonErrorDoNotOwnThisProps);
@@ -435,10 +437,18 @@ TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
                                                        Season::ReceiveGameSeasonRewardReq());
     };
     EXPECT_NE(settle().rsp_head().code(), 0);
-    server.wind(currentSeason(server->world()).next_start * 1000 - server->world().clock());
-    client.signIn();
+    const auto nextSeason = [&] {
+        server.wind(currentSeason(server->world()).next_start * 1000 - server->world().clock());
+        client.signIn();
+    };
+    nextSeason();
     EXPECT_GT(settle().reward_list_size(), 0);
     EXPECT_NE(settle().rsp_head().code(), 0);
+    ask<Season::GetGameSeasonRcdRsp>("/season.GameSeasonService/GetGameSeasonRcd", Season::GetGameSeasonRcdReq());
+    nextSeason();
+    EXPECT_GT(settle().reward_list_size(), 0) << "for a season in which he only looked in";
+    nextSeason();
+    EXPECT_NE(settle().rsp_head().code(), 0) << "for one without him";
 }
 
 TEST_F(Lobby, RobotsFillTheBoardsOfEverySeason) {
