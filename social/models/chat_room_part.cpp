@@ -1,7 +1,6 @@
 #include "social/models/chat_room_part.h"
 
 #include <algorithm>
-#include <nlohmann/json.hpp>
 #include <set>
 #include <utility>
 
@@ -14,6 +13,7 @@
 #include "economy/owned/package_part.h"
 #include "engine/files/preferences.h"
 #include "net/clients/event_inform.h"
+#include "social/models/received_message.h"
 #include "ui/panels/ui_manager.h"
 
 namespace {
@@ -30,39 +30,6 @@ std::string conversationKey(std::int64_t own, std::int64_t peer) {
 
 auto findUser(std::vector<ChatUser>& users, std::int64_t uid) {
     return std::ranges::find(users, uid, &ChatUser::UID);
-}
-
-/// Throws when the message is not of the form that its kind has.
-std::optional<std::string> contentOf(const Proto::Msg::Msg& message) {
-    switch (message.content_type()) {
-        case Proto::Msg::PlainText:
-            return message.content();
-        case Proto::Msg::InviteRoom:
-            return nlohmann::json::parse(message.content()).at("room_id").get<std::string>();
-        case Proto::Msg::SendPkgGift: {
-            const nlohmann::json kind = nlohmann::json::parse(message.content()).at("pkg_content").at("kind");
-            if (!kind.is_number_integer()) throw std::runtime_error("the piece has no number");
-            return std::to_string(kind.get<std::int64_t>());
-        }
-        default:
-            return std::nullopt;
-    }
-}
-
-/// None for a message that says nothing or that nobody understands.
-ChatMessage recordOf(const Proto::Msg::Msg& message) {
-    if (message.content().empty()) return nullptr;
-    try {
-        return std::make_shared<EventInformData>(EventInformData{.senduid = message.from_uin(),
-                                                                 .receiveuid = message.to_uin(),
-                                                                 .id = message.id(),
-                                                                 .time = static_cast<std::int64_t>(message.timestamp()),
-                                                                 .contenttype = message.content_type(),
-                                                                 .content = contentOf(message)});
-    } catch (const std::exception& error) {
-        Loger::Error("message " + std::to_string(message.id()) + " is left out: " + error.what());
-        return nullptr;
-    }
 }
 
 /// Sorts by time and tells whether anything has moved. Each message is exchanged with every earlier one that is later

@@ -25,15 +25,10 @@ namespace {
 namespace Notices = Proto::SysClassifyGameNty;
 
 constexpr auto NoHeadFails = NoHead::IsFailure;
-constexpr int RemovedText = 197_text, ReleasedText = 198_text;
 
 template <class Reply>
 int codeOf(const std::shared_ptr<Reply>& reply) {
     return reply ? codeOf(*reply, NoHeadFails) : -1;
-}
-
-bool inInviteRoom() {
-    return RoomPart::ins().RoomType() == Common::GptInvitation;
 }
 
 /// The player sees it in his chat with the friend, who gets a notice.
@@ -47,19 +42,15 @@ void fileInvitation(std::int64_t uid) {
     ChatRoomPart::ins().AddChatRoomInfo(uid, message);
 }
 
-auto lastWithUid(GameHallCommon::InviteRoomData& data, std::int64_t uid) {
-    auto& members = *data.mutable_room_user_info();
-    auto found = members.end();
-    for (auto member = members.begin(); member != members.end(); ++member)
-        if (member->user_basic_info().uid() == uid) found = member;
-    return found;
-}
-
 }  // namespace
 
 InviteRoomPart& InviteRoomPart::ins() {
     static InviteRoomPart part;
     return part;
+}
+
+bool InviteRoomPart::isInside() {
+    return RoomPart::ins().RoomType() == Common::GptInvitation;
 }
 
 InviteRoomPart::InviteRoomPart() {
@@ -108,11 +99,11 @@ bool InviteRoomPart::takeData(const DataReply& reply) {
 }
 
 void InviteRoomPart::CheckInRoom(const Finish& finish) {
-    if (!inInviteRoom()) return finish(false);
+    if (!isInside()) return finish(false);
     RoomPart::ins().GetRoomData([this, finish](const DataReply& reply) {
         if (takeData(reply)) return finish(true);
         // None: he has left it meanwhile.
-        if (!reply || !inInviteRoom()) return finish(false);
+        if (!reply || !isInside()) return finish(false);
         RoomPart::ins().LeaveRoom([finish](const auto&) { finish(false); });
     });
 }
@@ -137,7 +128,7 @@ void InviteRoomPart::show() const {
 bool InviteRoomPart::comeBack(const Finish& finish) {
     RoomPart& room = RoomPart::ins();
     if (!room.isInRoom()) return false;
-    if (!inInviteRoom()) {
+    if (!isInside()) {
         returnToHeldRoomOr([] {});
         finish(false);
         return true;
@@ -293,79 +284,4 @@ void InviteRoomPart::playOn(bool build, const Finish& finish) {
                 timers_, [this, build, finish] { ReturnRoom(build, finish); }, AskAgainSeconds);
         codeOf(reply) == 0 ? enter() : finish(false);
     });
-}
-
-// --- what others do --------------------------------------------------------------------------------------------------
-
-void InviteRoomPart::OnServiceBrd(const PushRoutes::Notice& notice) {
-    const auto kind = static_cast<int>(notice.classify());
-    Loger::Debug("!========邀战房间信息类型：" +
-                 Notices::GameNtyClassify_Name(static_cast<Notices::GameNtyClassify>(kind)));
-    switch (kind) {
-        case Notices::GncGameHallReleaseNty: {
-            // It comes on the voice channel too, and by then he may be in another one.
-            const auto release = decode<Notices::RoomReleaseNty>(notice.content());
-            if (release->room_id().empty() || release->room_id() == RoomPart::ins().RoomID()) RoomDestroy();
-            break;
-        }
-        case Notices::GncGameInvitationInformNty:
-            ChatRoomPart::ins().ReciveRealInviteRoom(*decode<GameHallCommon::HallRoomInfo>(notice.content()));
-            break;
-        case Notices::GncGameUserLeaveRoom:
-            PlayerLeaveRoom(*decode<Member>(notice.content()));
-            break;
-        case Notices::GncGameUserJoinRoom:
-        case Notices::GncGameUserRejoinRoom:
-            RefreshRoom();
-            break;
-        case Notices::GncGameUserChangeProps:
-            PlayerChangeProp(decode<Member>(notice.content()));
-            break;
-        default:
-            break;
-    }
-}
-
-void InviteRoomPart::PlayerLeaveRoom(const Member& member) {
-    const std::int64_t uid = member.user_basic_info().uid();
-    if (uid == UserPart::Uid) return drop();
-    if (!RoomData) return;
-    removeMember(uid);
-    UIManager::Instance().OnMessage(Screen, OtherLeft);
-}
-
-void InviteRoomPart::PlayerChangeProp(const std::shared_ptr<Member>& member) {
-    if (!RoomData) return;
-    // A screen that opens later reads it here.
-    if (const auto known = lastWithUid(*RoomData, member->user_basic_info().uid());
-        known != RoomData->mutable_room_user_info()->end())
-        known->set_props(member->props());
-    UIManager::Instance().OnMessage(Screen, PropChanged, member);
-}
-
-void InviteRoomPart::removeMember(std::int64_t uid) {
-    if (!RoomData) return;
-    if (const auto member = lastWithUid(*RoomData, uid); member != RoomData->mutable_room_user_info()->end())
-        RoomData->mutable_room_user_info()->erase(member);
-}
-
-void InviteRoomPart::OwnerKickNty(std::int64_t uid) {
-    if (uid != UserPart::Uid) return;
-    drop();
-    AccountLink::instance().toast(RemovedText);
-}
-
-void InviteRoomPart::RoomDestroy() {
-    const bool shown = UIManager::Instance().CheckOpen(Screen);
-    drop();
-    if (!shown) return;
-    Loger::Debug("============= 邀战房间解散 ============= ");
-    AccountLink::instance().toast(ReleasedText);
-}
-
-void InviteRoomPart::drop() {
-    RoomData = nullptr;
-    // The notice that would free it may be lost with the room's voice channel.
-    if (inInviteRoom()) RoomPart::ins().update_roomInfo(nullptr);
-    UIManager::Instance().Close(Screen);
 }

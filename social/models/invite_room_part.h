@@ -64,6 +64,8 @@ class InviteRoomPart final : public PartBase {
 
     InviteRoomPart();
 
+    /// The room that the player holds is one for two.
+    static bool isInside();
     bool takeData(const DataReply& reply);
     /// Back into the room that he has not left; false when there is none.
     bool comeBack(const Finish& finish);
