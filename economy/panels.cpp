@@ -17,7 +17,7 @@ using namespace HotFixProject;
 
 namespace {
 
-/// Items by their numbers, as "4001,107"; a box among them opens first. Nothing is really granted.
+/// Items by their numbers, as "4001,107"; a box among them opens first. They are only shown: nobody has granted them.
 void openRewards(const std::string& contents) {
     RewardList items;
     int box = -1;
@@ -31,7 +31,9 @@ void openRewards(const std::string& contents) {
         item.set_id(id);
         item.set_count(3);
     }
-    Controller::showRewards(std::move(items), box);
+    const auto sample = std::make_shared<RewardBox>(std::move(items), box);
+    sample->leaveToOthers();
+    Controller::showRewards(sample);
 }
 
 /// The pieces in the backpack that have this number, or the first ones.
