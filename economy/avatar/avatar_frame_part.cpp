@@ -4,7 +4,6 @@
 
 #include "account/timer_part.h"
 #include "account/user_part.h"
-#include "core/content/data_manager.h"
 #include "core/tools/loger.h"
 #include "net/clients/props.h"
 #include "net/rpc/reply_head.h"
@@ -25,10 +24,7 @@ auto find(std::vector<Props::UserAvatarFrame>& frames, const Props::UserAvatarFr
 }
 
 bool holds(const RewardList& rewards, const char* type) {
-    return std::ranges::any_of(rewards, [&](const Common::RewardItem& reward) {
-        const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(reward.id()));
-        return item && item->Type == type;
-    });
+    return std::ranges::any_of(rewards, [&](const Common::RewardItem& item) { return itemType(item.id()) == type; });
 }
 
 }  // namespace

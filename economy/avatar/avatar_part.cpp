@@ -67,13 +67,12 @@ void AvatarPart::SetGameDoll(int id, Done func) {
 }
 
 void AvatarPart::AddAvatar(const RewardList& rewards) {
-    for (const Common::RewardItem& reward : rewards) {
-        const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(reward.id()));
-        if (!item) continue;
-        if (item->Type == "gamedoll") {
-            Loger::Debug("获得新头像：" + std::to_string(item->ID));
-            AddGameDoll(item->ID);
-        } else if (item->Type == "avatar") {
+    for (const Common::RewardItem& item : rewards) {
+        const std::string type = itemType(item.id());
+        if (type == "gamedoll") {
+            Loger::Debug("获得新头像：" + std::to_string(item.id()));
+            AddGameDoll(static_cast<int>(item.id()));
+        } else if (type == "avatar") {
             GetAvatarInfo();
         }
     }

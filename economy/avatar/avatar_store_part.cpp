@@ -184,9 +184,9 @@ void AvatarStorePart::readAgain() {
 }
 
 void AvatarStorePart::AddAvatar(const RewardList& rewards) {
-    for (const Common::RewardItem& reward : rewards) {
-        const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(reward.id()));
-        if (item && (item->Type == "avatarPart" || item->Type == "avatar" || isDoll(item->ID))) readAgain();
+    for (const Common::RewardItem& item : rewards) {
+        const std::string type = itemType(item.id());
+        if (type == "avatarPart" || type == "avatar" || isDoll(static_cast<int>(item.id()))) readAgain();
     }
 }
 

@@ -6,10 +6,11 @@
 #include "account/login_part.h"
 #include "account/social_login.h"
 #include "account/user_part.h"
-#include "core/content/data_manager.h"
+#include "core/content/content_ids.h"
 #include "core/content/text_manager.h"
 #include "core/hub/input_manage.h"
 #include "core/tools/loger.h"
+#include "economy/owned/reward_list.h"
 #include "economy/sdk/invitation_link.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
@@ -21,13 +22,6 @@ namespace HotFixProject::Controller {
 namespace {
 
 constexpr int InvitedRow = 12005_define, BonusRow = 12004_define, OwnCode = 239_text, CodeAccepted = 240_text;
-
-/// Of a reward that a single value of the tables names: item and count.
-std::string countOf(int define) {
-    const auto row = DataManager::GetConfig<Config::data_00_define>(define);
-    const Config::Numbers pair = row ? DataManager::arrylist(row->Value).front() : Config::Numbers();
-    return std::to_string(pair.size() > 1 ? pair[1] : 0);
-}
 
 /// Works, or is covered by its grey look.
 void enable(engine::Node& button, bool on) {
@@ -50,8 +44,8 @@ void InvitationRewardCtrl::Init() {
     bindButtons();
     InputManage::InputFieldValueChangedListener(&codeField(), [this](const std::string&) { refreshBinding(); });
     InitUI();
-    write("top/number/text", "+" + countOf(InvitedRow));
-    write("low/update/tx_reword", countOf(BonusRow));
+    write("top/number/text", "+" + std::to_string(countGranted(InvitedRow)));
+    write("low/update/tx_reword", std::to_string(countGranted(BonusRow)));
 }
 
 void InvitationRewardCtrl::bindButtons() {

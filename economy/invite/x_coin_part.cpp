@@ -5,9 +5,9 @@
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
-#include "core/content/data_manager.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
+#include "economy/owned/reward_list.h"
 #include "economy/owned/told_balances.h"
 #include "economy/sdk/invitation_link.h"
 #include "net/clients/user_coin.h"
@@ -20,14 +20,8 @@ namespace {
 
 constexpr float RetrySeconds = 2;
 constexpr std::int64_t FreshSeconds = 300;
-constexpr int BindingBonusRow = 12004_define;
-
 /// What the player gets for naming his inviter.
-int bindingBonus() {
-    const auto row = DataManager::GetConfig<Config::data_00_define>(BindingBonusRow);
-    const Config::Numbers bonus = row ? DataManager::arrylist(row->Value).front() : Config::Numbers();
-    return bonus.size() > 1 ? bonus[1] : 0;
-}
+constexpr int BindingBonus = 12004_define;
 
 template <class Reply>
 void report(const XCoinPart::Answer<Reply>& finish, const std::shared_ptr<Reply>& reply) {
@@ -72,7 +66,7 @@ void XCoinPart::BindUserCode(const std::string& code, Answer<Userinfo::BindUserI
     const auto answered = [this, code, finish](const std::shared_ptr<Userinfo::BindUserInvtCodeRsp>& reply) {
         if (succeeded(reply, NoHead::IsFailure) && data) {
             data->set_bind_invt_code(code);
-            UserPart::XCoin(UserPart::XCoin() + bindingBonus());
+            UserPart::XCoin(UserPart::XCoin() + countGranted(BindingBonus));
         }
         report(finish, reply);
     };
