@@ -152,6 +152,7 @@ void CashOutMenu::load(bool next) {
         for (const XCoinPart::Order& order : *orders) rows.push_back(std::make_shared<CashOutOrderItem>(order));
         if (!next) recordlist.Clear();
         recordlist.AddList(rows, next);
+        root_->at("recordlist/none").setActive(recordlist.items().empty());
     };
     // What could not be paid has come back.
     if (!next) XCoinPart::ins().UpdateCoin();
