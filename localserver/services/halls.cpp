@@ -81,9 +81,10 @@ RetCode getRoomData(World& world, std::int64_t uid, const GetRoomDataReq& reques
 RetCode reBackToHall(World& world, std::int64_t uid, const ReBackToHallReq&, ReBackToHallResp& reply) {
     const Hall* hall = world.halls->of(uid);
     if (hall) *reply.mutable_room_basic_info() = hall->info;
-    reply.set_player_status(world.matches->sessionOf(uid) ? Common::PsInGame
-                            : hall                        ? Common::PsInHallRoom
-                                                          : Common::PsUnknown);
+    // After the match he goes back into his room.
+    reply.set_player_status(hall                            ? Common::PsInHallRoom
+                            : world.matches->sessionOf(uid) ? Common::PsInGame
+                                                            : Common::PsUnknown);
     return CommonRsp::Success;
 }
 

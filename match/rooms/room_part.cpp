@@ -81,10 +81,11 @@ RoomPart::RoomPart() {
 void RoomPart::update_roomInfo(const Info* info) {
     Loger::Debug("update_roomInfo ===" + AUtils::PrintInfo(info));
     roomInfo = info ? std::make_shared<const Info>(*info) : nullptr;
-    if (roomInfo)
-        SDK::sdk_Zego::LoginRoom(RoomID(), "room");
-    else
-        SDK::sdk_Zego::LogoutRoom("room");
+    using SDK::sdk_Zego;
+    if (!roomInfo) return sdk_Zego::LogoutRoom("room");
+    // A match has voices of its own. Who comes back from it goes to those of his room again.
+    const bool inMatch = sdk_Zego::room_type == "game" && !sdk_Zego::room_id.empty();
+    if (!inMatch) sdk_Zego::LoginRoom(RoomID(), "room");
 }
 
 // --- what happens in it ----------------------------------------------------------------------------------------------

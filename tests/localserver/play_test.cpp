@@ -305,6 +305,8 @@ TEST_F(DuelRoom, BothHearWhoIsReadyForTheNextMatch) {
     EXPECT_EQ(join(guest), 0);
     for (int round = 0; round < 2; ++round) {
         EXPECT_EQ(host.found().room_session().game_play_type(), Common::GptInvitation);
+        const auto where = call<GameHall::ReBackToHallResp>(host, "ReBackToHall", GameHall::ReBackToHallReq());
+        EXPECT_EQ(where.player_status(), Common::PsInHallRoom) << "the room waits for the end of the match";
         guest.found();
         guest.enter();
         guest.exit();

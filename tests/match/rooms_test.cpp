@@ -9,6 +9,7 @@
 #include "tests/support/client.h"
 #include "tests/support/hall_notice.h"
 #include "tests/support/told_server.h"
+#include "voice/sdk_zego.h"
 
 namespace {
 
@@ -117,6 +118,16 @@ TEST_F(Rooms, NoticesReachTheirListenersAndMayEndTheRoom) {
     EXPECT_THROW(RoomPart::ins().on_broadcast("8", "zz"), std::exception);
     EXPECT_THROW(RoomPart::ins().on_broadcast("8", "ff ff"), std::exception);
     EXPECT_TRUE(RoomPart::ins().isInRoom());
+}
+
+TEST_F(Rooms, LeaveTheVoicesOfAMatchAlone) {
+    using SDK::sdk_Zego;
+    sdk_Zego::LoginRoom("5", "game");
+    RoomPart::ins().update_roomInfo(&room);
+    EXPECT_EQ(sdk_Zego::room_id, "5");
+    sdk_Zego::room_id.clear();
+    RoomPart::ins().update_roomInfo(&room);
+    EXPECT_EQ(sdk_Zego::room_id, room.room_id());
 }
 
 }  // namespace
