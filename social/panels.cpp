@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/social_part.h"
+#include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/tools/strings.h"
 #include "lobby/frame/lobby_tab.h"
@@ -40,6 +41,28 @@ void withFriends(const std::function<void()>& open) {
     }
 }
 
+/// Two who have never written to each other get one message of each kind.
+void beginChat(std::int64_t partner) {
+    if (!ChatRoomPart::ins().GetChatInfoList(partner).empty()) return;
+    using namespace Proto::Msg;
+    const struct {
+        bool own;
+        std::uint32_t type;
+        const char* content;
+    } messages[] = {{false, PlainText, "Good game! Rematch?"},
+                    {true, PlainText, "Sure! Give me a minute."},
+                    {false, MsgType::InviteRoom, "0"},
+                    {true, SendPkgGift, "2105"}};
+    for (const auto& [own, type, content] : messages)
+        ChatRoomPart::ins().AddChatRoomInfo(
+            partner, std::make_shared<EventInformData>(EventInformData{.senduid = own ? UserPart::Uid : partner,
+                                                                       .receiveuid = own ? partner : UserPart::Uid,
+                                                                       .id = -1,
+                                                                       .time = TimerPart::SERVICE_TIME(),
+                                                                       .contenttype = type,
+                                                                       .content = content}));
+}
+
 /// With a player by his number, else with the latest friend.
 void openChat(const std::string& number) {
     const auto open = [](std::int64_t uid) {
@@ -48,7 +71,9 @@ void openChat(const std::string& number) {
     if (const auto uid = toNumber<std::int64_t>(number)) return open(*uid);
     withFriends([open] {
         const auto& friends = SocialPart::ins().Friends;
-        if (!friends.empty()) open(friends.back()->uid());
+        if (friends.empty()) return;
+        beginChat(friends.back()->uid());
+        open(friends.back()->uid());
     });
 }
 
