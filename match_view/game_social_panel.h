@@ -3,6 +3,8 @@
 #include <functional>
 #include <vector>
 
+#include "core/hub/frame_hub.h"
+#include "engine/elements/prepared_pictures.h"
 #include "match_view/expression_penel.h"
 #include "match_view/gifts/game_gift.h"
 
@@ -15,6 +17,7 @@ struct GameSocialPanel {
         // One sheet would cover half of the other.
         mExpressionPenel.opening = [this] { mGameGiftPanel.CloseSheet(); };
         mGameGiftPanel.opening = [this] { mExpressionPenel.CloseSheet(); };
+        keepReady({root.at("ExpressionPenel"), root.at("game_gift")});
     }
     GameSocialPanel(const GameSocialPanel&) = delete;
     GameSocialPanel& operator=(const GameSocialPanel&) = delete;
@@ -27,4 +30,17 @@ struct GameSocialPanel {
 
     ExpressionPenel mExpressionPenel;
     Game::game_gift mGameGiftPanel;
+
+  private:
+    /// What others send comes without notice, and pictures that nobody has seen for a minute are given back.
+    void keepReady(const std::vector<engine::Ref<engine::Node>>& views) {
+        constexpr float HalfAMinute = 30;
+        const auto prepare = [views](int) {
+            for (const engine::Ref<engine::Node>& view : views)
+                if (view) engine::preparePictures(*view);
+        };
+        nyFramework::ny_update::doInterval(timers_, prepare, HalfAMinute);
+    }
+
+    nyFramework::Timers timers_;
 };
