@@ -16,6 +16,9 @@ const RobotRoom rooms[] = {
     {"Tea, cats and yarn", {0, 5, 12, 17, 22}, {0, 2, 5}},
     {"Who plays a round?", {9, 3, 26}, {1, 4}},
     {"Night owls", {24, 14, 7, 19}, {3, 6}},
+    {"Good morning!", {21, 10, 27}, {0, 6}},
+    {"Beginners welcome", {6, 18}, {3}},
+    {"Songs and stories", {28, 15, 11, 20}, {1, 5, 7}},
 };
 
 }  // namespace
