@@ -24,9 +24,10 @@ using namespace HotFixProject;
 
 namespace {
 
-/// A player without friends gets some, who are robots, or there would be little to see.
+/// Robots who become friends of a player without any, or there would be little to see.
+constexpr std::int64_t FirstRobot = 101, LastRobot = 106;
+
 void withFriends(const std::function<void()>& open) {
-    constexpr std::int64_t FirstRobot = 101, LastRobot = 106;
     if (!SocialPart::ins().Friends.empty()) return open();
     for (std::int64_t uid = FirstRobot; uid <= LastRobot; ++uid) {
         Buddy::GameBuddyOptReq request;
@@ -41,9 +42,10 @@ void withFriends(const std::function<void()>& open) {
     }
 }
 
-/// Two who have never written to each other get one message of each kind.
+/// They never write by themselves, so a chat with them begins with one message of each kind.
 void beginChat(std::int64_t partner) {
-    if (!ChatRoomPart::ins().GetChatInfoList(partner).empty()) return;
+    const bool robot = partner >= FirstRobot && partner <= LastRobot;
+    if (!robot || !ChatRoomPart::ins().GetChatInfoList(partner).empty()) return;
     using namespace Proto::Msg;
     const struct {
         bool own;
