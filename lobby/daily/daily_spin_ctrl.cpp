@@ -80,7 +80,7 @@ void DailySpinCtrl::Open() {
 }
 
 void DailySpinCtrl::Close() {
-    wheel_->blink(false);
+    if (wheel_) wheel_->blink(false);
     ScreenCtrl::Close();
 }
 

@@ -35,6 +35,9 @@ TEST_F(Lobby, EveryPanelFindsWhatItBinds) {
     Settings::current().buildTagDigits = "0123456789";
     for (const std::string& name : panels.classNames()) {
         const auto panel = panels.Open(name);
+        // Somebody changes his mind while it still loads.
+        panels.Close(name);
+        panels.Open(name);
         EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; })) << name;
     }
 }
