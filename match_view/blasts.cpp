@@ -161,7 +161,8 @@ void eSkill::play_use(const engine::Node* button) {
     if (btn_use) btn_use->destroy();
     if (!button) return;
     btn_use = copyOnto(Effects, *button);
-    // The button itself is off already.
+    // The button itself is off already, or the player does not know it yet.
+    btn_use->setActive(true);
     btn_use->need<engine::Button>().setInteractable(true);
     tweenScale::MOVETO(*btn_use, {1.3f, 1.3f}, .2f);
     if (engine::Node* use = btn_use->find("use")) {

@@ -45,6 +45,7 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
     added_ = score.at("add").need<nyFramework::ny_number>();
 
     Util_Button::Register(plate_->at("btn_data").need<engine::Button>(), [this] { openPlayerCard(uid_); });
+    hideLockedSkills();
     showScore(0);
     highlight(false);
 }
@@ -124,6 +125,18 @@ void seat_panel::showWin() {
 
 void seat_panel::playEnd(bool won) {
     if (avatar_) won ? avatar_->PlayWin() : avatar_->PlayLose();
+}
+
+/// What the player does not know yet he sees with nobody.
+void seat_panel::hideLockedSkills() {
+    bool any = false;
+    for (const auto kind : {GameCommon::SkHammer, GameCommon::SkSwap}) {
+        engine::Node* button = skillButton(kind);
+        if (!button) continue;
+        button->setActive(!GamePart::SkillLocked(kind));
+        any = any || button->active();
+    }
+    tools_->setActive(any);
 }
 
 engine::Node* seat_panel::skillButton(int kind) const {

@@ -60,6 +60,7 @@ class seat_panel {
 
   private:
     void showAvatar();
+    void hideLockedSkills();
 
     nyFramework::Timers timers_;
     int seat_;

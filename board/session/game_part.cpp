@@ -202,9 +202,12 @@ bool GamePart::CanUseProp(std::int64_t uid) {
     return cost && player->props().energy_points() >= *cost;
 }
 
+bool GamePart::SkillLocked(GameCommon::SkillsKind kind) {
+    return link().locked(kind == GameCommon::SkHammer ? hammer_lock : refresh_lock);
+}
+
 bool GamePart::CanUseSkill(std::int64_t uid, GameCommon::SkillsKind kind) {
-    if (kind == GameCommon::SkSwap && link().locked(refresh_lock)) return false;
-    if (kind == GameCommon::SkHammer && link().locked(hammer_lock)) return false;
+    if (SkillLocked(kind)) return false;
     const VexMatch3::PlayerInfo* player = GetPlayerInfo(uid);
     if (!player) return false;
     const auto& skills = player->skills_list();

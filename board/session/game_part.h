@@ -56,6 +56,8 @@ class GamePart {
     static bool own_turn() { return Round_Uid == link().Uid(); }
     static bool CanPlay();
     static bool CanUseProp(std::int64_t uid);
+    /// The player has not yet come so far that he knows it.
+    static bool SkillLocked(GameCommon::SkillsKind kind);
     static bool CanUseSkill(std::int64_t uid, GameCommon::SkillsKind kind);
     /// Nothing while no match runs.
     static Game::star_ref GetStar(int x, int y);

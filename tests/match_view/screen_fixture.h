@@ -1,5 +1,7 @@
 #pragma once
 
+#include <set>
+
 #include "board/session/game_part.h"
 #include "board/session/game_timer.h"
 #include "core/resources/scene_mgr.h"
@@ -14,7 +16,7 @@ class QuietLink final : public Game::match_link {
     static constexpr std::int64_t own = 1;
 
     std::int64_t Uid() const override { return own; }
-    bool locked(int) const override { return false; }
+    bool locked(int id) const override { return locks.contains(id); }
     std::optional<int> prop_cost(GameCommon::PropsKind) const override { return 10; }
     bool has_room() const override { return true; }
     void enter_room(std::function<void(const Room::EnterRoomRsp&)>) override {}
@@ -36,6 +38,8 @@ class QuietLink final : public Game::match_link {
     void match_started() override {}
     void big_move(std::int64_t) override {}
     void last_move(std::int64_t) override {}
+
+    std::set<int> locks;
 };
 
 /// The designed scene with its players and a full board, in which time passes only when the test says so.
@@ -45,7 +49,7 @@ class ScreenTest : public ContentTest {
         registerUiParts();
         useRealBundles();
         Manager::ResourceManager::InitABManifestData();
-        GamePart::LINK = std::make_shared<QuietLink>();
+        GamePart::LINK = link;
     }
     ~ScreenTest() override {
         canvas = nullptr;
@@ -90,6 +94,7 @@ class ScreenTest : public ContentTest {
     std::string text(const std::string& path) const { return canvas->at(path).need<engine::Text>().text(); }
     bool shown(const std::string& path) const { return canvas->at(path).shown(); }
 
+    const std::shared_ptr<QuietLink> link = std::make_shared<QuietLink>();
     engine::Ref<engine::Node> canvas;
     std::shared_ptr<Game::match_screen> screen;
 };

@@ -54,6 +54,20 @@ TEST_P(Seats, PointsAreCountedUpWithThePartners) {
     EXPECT_EQ(text("gameUI/topUI/score/tx_Score1"), std::to_string(15 + partners));
 }
 
+TEST_P(Seats, ASkillThatThePlayerDoesNotKnowYetIsSeenWithNobody) {
+    constexpr int Refresh = 20001, Hammer = 20002;
+    for (const std::set<int>& locks : {std::set<int>{}, {Refresh}, {Hammer}, {Refresh, Hammer}}) {
+        link->locks = locks;
+        open(GetParam());
+        for (int seat = 1; seat <= GetParam(); ++seat) {
+            const std::string skills = "gameUI/bottom/Tools/tools_0" + std::to_string(seat);
+            EXPECT_EQ(shown(skills + "/1"), !locks.contains(Hammer));
+            EXPECT_EQ(shown(skills + "/2"), !locks.contains(Refresh));
+            EXPECT_EQ(shown(skills), locks.size() < 2) << "an empty tray";
+        }
+    }
+}
+
 TEST_P(Seats, AMoveThatIsLeftIsALitDot) {
     open(GetParam());
     const engine::Node& row = canvas->at("gameUI/top/Player1/turn");
