@@ -87,7 +87,8 @@ void GoodsCtrl::Escape() {
 
 void GoodsCtrl::OnMessage(int msgId, const engine::Data& msg) {
     if (msgId != Box) return;
-    if (auto box = msg.object<BoxInfo>()) LoadBox(std::move(box));
+    // A box whose window was closed before it had loaded counts without being seen.
+    if (auto box = msg.object<BoxInfo>(); box && isOpen) LoadBox(std::move(box));
 }
 
 std::function<void()> GoodsCtrl::whileShown(std::function<void()> step) {

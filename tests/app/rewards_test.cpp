@@ -175,6 +175,11 @@ TEST_F(Rewards, WhatIsNotSeenCountsAllTheSame) {
         });
         return list;
     };
+    go("one closed before the window has loaded, and the next", [&] {
+        showRewards(granted());
+        showRewards(granted());
+        PopManager::ins().ClosePop();
+    });
     go("closed while the coins fall", [&] {
         showRewards(granted());
         const auto window = panels.GetCtrl<GoodsCtrl>(false);

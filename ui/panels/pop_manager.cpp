@@ -64,8 +64,12 @@ void PopManager::check_pop() {
 }
 
 void PopManager::pop_msg::Show() {
-    // Not by the manager, which would close the others of the layer. The message waits for a view that is on its way.
-    pop->Open();
+    // Not by the manager, which would close the others of the layer. A view that is on its way opens when it comes, and
+    // the message waits for it.
+    if (pop->State == UIState::InitOver)
+        pop->Open();
+    else
+        pop->isOpen = true;
     UIManager::Instance().OnMessage(pop->info().className, id, data);
 }
 
