@@ -3,12 +3,11 @@
 #include <string>
 
 #include "account/user_part.h"
-#include "core/content/content_ids.h"
 #include "core/content/string_part.h"
-#include "core/content/text_manage.h"
 #include "engine/elements/text.h"
 #include "lobby/profile/user_info_ctrl.h"
 #include "match/rooms/room_part.h"
+#include "ui/look/player_name.h"
 #include "ui/touch/util_button.h"
 
 using nyFramework::ny_update;
@@ -24,9 +23,8 @@ void PlayerSlot::Init(const Member* member) {
     if (!member) return Clear();
     const Common::UserBasicInfo& card = member->user_basic_info();
     uid_ = card.uid();
-    const bool own = uid_ == UserPart::Uid;
-    gameObject->at("name").need<engine::Text>().setText(own ? TextManaage::GetTextInfo(125_text)
-                                                            : StringPart::ins().EditText(card.nick_name()));
+    showPlayerName(gameObject->at("name").need<engine::Text>(), uid_ == UserPart::Uid,
+                   StringPart::ins().EditText(card.nick_name()));
     for (const char* mark : {"light", "mark"}) gameObject->at(mark).setActive(uid_ == RoomPart::ins().OwnerId());
     mHeadPanel.LoadInterface(&card);
     showAvatar(uid_);
