@@ -113,7 +113,7 @@ void ChatRoomPart::GetChatRoomInfo(std::function<void()> finish) {
         Event::SetHistoryEventsMsgReadReq read;
         std::set<std::int64_t> changed;
         for (const Proto::Msg::Msg& message : reply->msg_list()) {
-            if (ReceiveChatInfo(message, Arrival::FromHistory)) changed.insert(message.from_uin());
+            if (ReceiveChatRoomInfo(message, Arrival::FromHistory)) changed.insert(message.from_uin());
             // Also those that are left out, or they would come for ever.
             read.add_ids(message.id());
         }
@@ -136,7 +136,7 @@ void ChatRoomPart::ReceiveRealTimeChat(const Proto::Msg::Msg& message) {
         if (message.content_type() == Proto::Msg::SendPkgGift) PackagePart::ins().reload();
         return;
     }
-    if (ReceiveChatInfo(message, Arrival::Live)) {
+    if (ReceiveChatRoomInfo(message, Arrival::Live)) {
         saveConversation(message.from_uin());
         saveList();
     }
@@ -149,7 +149,7 @@ void ChatRoomPart::ReceiveRealTimeChat(const Proto::Msg::Msg& message) {
         });
 }
 
-bool ChatRoomPart::ReceiveChatInfo(const Proto::Msg::Msg& message, Arrival arrival) {
+bool ChatRoomPart::ReceiveChatRoomInfo(const Proto::Msg::Msg& message, Arrival arrival) {
     const std::int64_t sender = message.from_uin();
     const ChatMessage data = recordOf(message);
     if (!data) return false;

@@ -71,7 +71,7 @@ class ChatRoomPart final : public PartBase {
     bool isLoaded() const;
     bool isOpen(std::int64_t uid) const { return Chating && chatPartner() == uid; }
     /// Whether it has become part of the conversation, which the caller saves.
-    bool ReceiveChatInfo(const Proto::Msg::Msg& message, Arrival arrival);
+    bool ReceiveChatRoomInfo(const Proto::Msg::Msg& message, Arrival arrival);
     /// Brings somebody to the top of the list and returns where he was; -1 when he is new.
     int moveToTop(std::int64_t uid, bool unread);
     /// An invitation that follows another of the same sender replaces it; returns that one.
