@@ -134,8 +134,11 @@ void DailySpinCtrl::DailySpinIng() {
             SDK::AppsFlyer::TurnTable(free);
             if (!free) pay(DailySpinPart::Cost());
             DailySpinPart::ins().DailySpinNumber(reply->free_times());
+            Loger::Debug("免费次数：" + std::to_string(reply->free_times()));
             const auto& drawn = reply->turntable_reward_list();
             if (!drawn.empty()) {
+                for (const Common::RewardItem& item : drawn[0].reward_list())
+                    Loger::Debug("=============!id:" + std::to_string(item.id()));
                 const auto prize = prizeOf(*reply);
                 // Whoever has left meanwhile gets it all the same: the box sees to that.
                 if (view) turn(drawn[0].turntable_id(), prize);

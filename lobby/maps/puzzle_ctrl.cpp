@@ -2,6 +2,7 @@
 
 #include "core/content/data_manager.h"
 #include "core/content/text_manage.h"
+#include "core/tools/loger.h"
 #include "engine/elements/text.h"
 #include "ui/look/ny_spineer.h"
 #include "ui/panels/ui_manager.h"
@@ -68,7 +69,9 @@ void PuzzleCtrl::Unlock(std::size_t place) {
             return LoadPuzzle(MapPart::ins().GetMapItem(map->map_id()));
         if (!placed) return;
         places_[place]->fall();
-        ny_animator(child(Board)).Play("p_" + std::to_string(place + 1));
+        const std::string move = "p_" + std::to_string(place + 1);
+        Loger::Debug("plyername:" + move);
+        ny_animator(child(Board)).Play(move);
         // One celebration, after the last piece of those that fall.
         ny_update::ClearLater(*this);
         ny_update::doLater(

@@ -24,7 +24,12 @@ SelectGenderPanel::SelectGenderPanel(engine::Node& root) : gameObject(root) {
                 if (accepted && view) show(gender);
             });
         });
+}
+
+/// Each time anew: by now somebody else may be signed in.
+void SelectGenderPanel::Open() {
     show(UserPart::userinfo->basic_info().gender());
+    gameObject->setActive(true);
 }
 
 void SelectGenderPanel::show(int chosen) {

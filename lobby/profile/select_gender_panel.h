@@ -7,7 +7,7 @@ class SelectGenderPanel {
   public:
     explicit SelectGenderPanel(engine::Node& root);
 
-    void Open() { gameObject->setActive(true); }
+    void Open();
     void Close() { gameObject->setActive(false); }
 
   private:

@@ -40,6 +40,7 @@ void SelectHeadFrameCtrl::Init() {
         if (on) LoadFrames();
     });
     AddPartListner(PartEvent::CHANGE_FRAME, [this] { LoadFrames(); });
+    AddPartListner(PartEvent::UPDATE_USERINFO, [this] { markUsed(); });
     AddPartListner(PartEvent::CHANGE_AVATARHEAD, [this] { LoadHeads(); });
     followTable<Config::data_07_Avatar>("selectavatar", &SelectHeadFrameCtrl::LoadHeads);
 }
@@ -68,6 +69,12 @@ void SelectHeadFrameCtrl::LoadFrames() {
     frames_->Add()->show(Plain);
     for (const Props::UserAvatarFrame& frame : AvatarFramePart::ins().FrameList)
         frames_->Add()->show(frame.avatar_frame_id(), frame.expire_unix());
+}
+
+void SelectHeadFrameCtrl::markUsed() {
+    const Common::UserBasicInfo& card = UserPart::userinfo->basic_info();
+    heads_->ToItemEvent(LookItem::InUse, card.game_doll());
+    frames_->ToItemEvent(LookItem::InUse, card.avatar_frame());
 }
 
 void SelectHeadFrameCtrl::headEvent(const std::string& event, int head) {

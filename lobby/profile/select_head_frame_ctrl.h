@@ -24,6 +24,8 @@ class SelectHeadFrameCtrl final : public ScreenCtrl {
 
     void LoadHeads();
     void LoadFrames();
+    /// The server may have taken an ended frame off.
+    void markUsed();
     void headEvent(const std::string& event, int head);
     void frameEvent(const std::string& event, int frame);
     /// Asks what became of a frame whose time is over.

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "account/social_part.h"
+#include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/scene/node.h"
 #include "ui/look/ny_spineer.h"
@@ -36,6 +37,7 @@ FollowButton& FollowButton::of(engine::Node& button) {
 void FollowButton::show(std::int64_t uid, Common::FollowRelation relation) {
     uid_ = uid;
     if (const SocialPart::Friend known = SocialPart::ins().findFriend(uid)) relation = known->info->follow_action();
+    Loger::Debug("关系：" + Common::FollowRelation_Name(relation));
     // The animation draws the button too.
     node().at("icon").setActive(follows(relation));
     node().at("icon/2").setActive(relation == Common::FollowActionFollow);
