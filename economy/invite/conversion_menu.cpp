@@ -3,6 +3,7 @@
 #include "account/account_link.h"
 #include "account/user_part.h"
 #include "core/hub/input_manage.h"
+#include "economy/owned/read_again.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "ui/touch/util_button.h"
@@ -42,7 +43,7 @@ void ConversionMenu::submit() {
     const auto answered = [this, view = root_](const std::shared_ptr<UserCoin::ApplyWoolExchangeMoneyResp>& reply) {
         if (!succeeded(reply, NoHead::IsFailure)) toastFailure(reply);
         // Nobody knows what became of a request without an answer.
-        if (!reply) XCoinPart::ins().UpdateCoin();
+        if (!reply) readBalancesAgain();
         if (!view) return;
         asking_ = false;
         if (succeeded(reply, NoHead::IsFailure)) applied_();

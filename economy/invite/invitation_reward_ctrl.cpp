@@ -10,6 +10,7 @@
 #include "core/content/text_manager.h"
 #include "core/hub/input_manage.h"
 #include "core/tools/loger.h"
+#include "economy/owned/read_again.h"
 #include "economy/owned/reward_list.h"
 #include "economy/sdk/invitation_link.h"
 #include "engine/elements/input_field.h"
@@ -176,7 +177,7 @@ void InvitationRewardCtrl::bindInviter() {
 }
 
 void InvitationRewardCtrl::readAgain() {
-    XCoinPart::ins().UpdateCoin();
+    readBalancesAgain();
     XCoinPart::ins().Init([this, view = gameObject](bool) {
         if (view) InitUI();
     });

@@ -8,21 +8,16 @@
 
 using nyFramework::ny_update;
 
-namespace {
-
-constexpr const char* Key = "readBalancesAgain";
-
-void readBalances() {
+void readBalancesAgain() {
+    constexpr const char* Key = "readBalancesAgain";
     UserPart::RefreshUserInfo([](bool told) {
         ny_update::ClearLater(Key);
-        if (!told) ny_update::doLater(Key, readBalances, 2);
+        if (!told) ny_update::doLater(Key, readBalancesAgain, 2);
     });
 }
 
-}  // namespace
-
 void readOwnedAgain() {
-    readBalances();
+    readBalancesAgain();
     PropPart::ins().reload();
     PackagePart::ins().reload();
     EconomyLink::instance().readLooks();

@@ -4,7 +4,9 @@
 
 #include "net/rpc/reply_head.h"
 
-/// Reads balances, props and pieces until the server tells them.
+/// Reads the balances until the server tells them.
+void readBalancesAgain();
+/// The same for all that the player owns.
 void readOwnedAgain();
 
 /// After a purchase, an exchange or a gift that has failed. Nobody knows what became of one that was not answered: the
