@@ -24,13 +24,6 @@ constexpr float Swollen = 1.5f;
 
 }  // namespace
 
-void eSpecial::Init(engine::Node* copy) {
-    settle(copy, Effects);
-    engine::Node& spine = copy->at("spine");
-    skeleton = std::make_unique<ny_spineer>(spine);
-    spine.setActive(false);
-}
-
 void eSpecial::Clear() {
     effect_base::Clear();
     // At the scene's end its objects go first.
@@ -183,13 +176,6 @@ void eSkill::play_use(const engine::Node* button) {
             if (btn_use) btn_use->destroy();
         },
         1.5f);
-}
-
-void eSKill_hammer::Init(engine::Node* copy) {
-    settle(copy, Effects);
-    engine::Node& spine = copy->at("spine");
-    skeleton = std::make_unique<ny_spineer>(spine);
-    spine.setActive(false);
 }
 
 void eSKill_hammer::Play(cell at, const engine::Node* button) {

@@ -19,7 +19,7 @@ struct firing {
 
 class eSpecial : public effect_base {
   public:
-    void Init(engine::Node* copy) override;
+    void Init(engine::Node* copy) override { settleSpine(copy, Effects); }
     void Clear() override;
 
   protected:
@@ -84,7 +84,7 @@ class eSkill : public effect_base {
 class eSKill_hammer final : public eSkill {
   public:
     const char* name() const override { return "gSkill/hammer"; }
-    void Init(engine::Node* copy) override;
+    void Init(engine::Node* copy) override { settleSpine(copy, Effects); }
     void Play(cell at, const engine::Node* button);
 };
 

@@ -20,6 +20,13 @@ void effect_base::settle(engine::Node* copy, Layer on) {
     copy->setLocalPosition({});
 }
 
+void effect_base::settleSpine(engine::Node* copy, Layer on) {
+    settle(copy, on);
+    engine::Node& spine = copy->at("spine");
+    skeleton = std::make_unique<ny_spineer>(spine);
+    spine.setActive(false);
+}
+
 engine::Ref<engine::Node> effect_base::copyOnto(Layer on, const engine::Node& shown) const {
     const engine::Ref<engine::Node> copy = shown.clone();
     copy->setParent(&layer(on));

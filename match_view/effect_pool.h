@@ -37,6 +37,8 @@ class effect_base {
     enum Layer { InBoard, UnderEffects, Effects, OverAll };
     /// Puts the copy on a layer, at its origin.
     void settle(engine::Node* copy, Layer layer);
+    /// The same, with its "spine" as the puppet, which is out of sight until it plays.
+    void settleSpine(engine::Node* copy, Layer layer);
     /// A copy of something on the screen, in the same place.
     engine::Ref<engine::Node> copyOnto(Layer layer, const engine::Node& shown) const;
     /// Gives itself back to the pool.

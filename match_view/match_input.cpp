@@ -12,6 +12,7 @@
 
 // What the player does on the match's screen.
 namespace Game {
+
 void match_screen::bindTouches() {
     ny_toucher& swipe = ny_toucher::of(board_->at("view/toucher"));
     swipe.event_down.add([this](engine::Vec2 position) {
