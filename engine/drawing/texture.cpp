@@ -18,11 +18,11 @@
 namespace engine {
 namespace {
 
-constexpr std::uint64_t FramesUnused = 60 * 60;
+constexpr std::uint64_t FramesUnused = 60 * 60, FramesToArrive = 5 * 60;
 // A screen that comes late is better than one with holes.
 constexpr auto LongestWait = std::chrono::seconds(1);
 
-std::uint64_t frame = 0;
+std::uint64_t frame = 0, sceneBegan = 0;
 
 std::vector<const PictureTexture*>& decodedTextures() {
     static std::vector<const PictureTexture*> all;
@@ -73,6 +73,7 @@ bool PictureTexture::prepare() const {
 
 SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey, int halvings) const {
     halvings = std::clamp(halvings, 0, MostHalvings);
+    prepared_ = false;
     Sized& wanted = sizes_[grey][static_cast<std::size_t>(halvings)];
     wanted.lastUse = frame;
     if (wanted.texture || broken_) return wanted.texture;
@@ -135,15 +136,18 @@ bool PictureTexture::take(Decoding& decoding, SDL_Renderer* renderer, bool grey,
 
 void decodeAhead(const std::shared_ptr<Texture>& picture) {
     const auto texture = std::dynamic_pointer_cast<const PictureTexture>(picture);
-    if (!texture || !background) return;
-    bool ready = texture->broken_ || texture->decoding_[false];
+    if (!texture) return;
+    texture->prepared_ = true;
+    std::vector<std::shared_ptr<const PictureTexture>>& ahead = decodedAhead();
+    bool known = texture->broken_ || std::ranges::find(ahead, texture) != ahead.end();
     for (auto& size : texture->sizes_[false]) {
         size.lastUse = frame;
-        ready = ready || size.texture;
+        known = known || size.texture;
     }
-    if (ready) return;
-    texture->decoding_[false] = texture->decode(false, 0, true);
-    decodedAhead().push_back(texture);
+    std::shared_ptr<PictureTexture::Decoding>& decoding = texture->decoding_[false];
+    if (known || (!decoding && !background)) return;
+    if (!decoding) decoding = texture->decode(false, 0, true);
+    ahead.push_back(texture);
 }
 
 void uploadAhead(SDL_Renderer* renderer) {
@@ -186,10 +190,18 @@ bool PictureTexture::drop(Which which) const {
     return any;
 }
 
+void expectOtherPictures() {
+    sceneBegan = frame;
+}
+
 void dropUnusedTextures() {
     ++frame;
-    std::erase_if(decodedTextures(), [](const PictureTexture* texture) {
-        return !texture->drop([](const auto& size) { return frame - size.lastUse > FramesUnused; });
+    const bool arrived = frame == sceneBegan + FramesToArrive;
+    std::erase_if(decodedTextures(), [&](const PictureTexture* texture) {
+        const bool leaves = arrived && !texture->prepared_;
+        return !texture->drop([&](const auto& size) {
+            return frame - size.lastUse > FramesUnused || (leaves && size.lastUse < sceneBegan);
+        });
     });
 }
 

@@ -47,7 +47,7 @@ class PictureTexture final : public Texture {
     /// With and without colours; each in full size and halved.
     mutable std::array<std::array<Sized, MostHalvings + 1>, 2> sizes_;
     mutable std::array<std::shared_ptr<Decoding>, 2> decoding_;
-    mutable bool broken_ = false;
+    mutable bool broken_ = false, prepared_ = false;
 };
 
 /// Whether pictures are decoded on other threads, and appear when they are ready, or at once while everybody waits.
@@ -61,6 +61,8 @@ void decodeAhead(const std::shared_ptr<Texture>& picture);
 /// Called once a frame: one size of one such picture becomes ready for drawing. More would make the frame long.
 void uploadAhead(SDL_Renderer* renderer);
 
+/// Another scene has come: what it doesn't draw in its first seconds either need not wait for a minute.
+void expectOtherPictures();
 /// Called once a frame after drawing.
 void dropUnusedTextures();
 /// Before the renderer is destroyed; pictures are decoded anew for the next one.

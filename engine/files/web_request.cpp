@@ -63,8 +63,12 @@ void getSprite(const std::string& url, std::function<void(SpritePtr, const std::
                        } catch (const std::exception& error) {
                            answer.error = error.what();
                        }
-                       mailbox->post([done = std::move(done), sprite = std::move(sprite),
-                                      error = std::move(answer.error)] { done(sprite, error); });
+                       mailbox->post(
+                           [done = std::move(done), sprite = std::move(sprite), error = std::move(answer.error)] {
+                               // Many belong to panels that nobody opens: what was decoded must not wait for ever.
+                               if (sprite) decodeAhead(sprite->texture);
+                               done(sprite, error);
+                           });
                    }});
 }
 

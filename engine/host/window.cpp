@@ -98,6 +98,7 @@ struct Window::Inside {
     Rect field;
     Mesh ground;
     SDL_Rect textPlace{};
+    std::string scene;
     bool closed = false, hidden = false;
 
     ~Inside() {
@@ -227,6 +228,10 @@ bool Window::draw() {
     if (inside_->hidden) inside_->awaitPixels();
     SDL_RenderPresent(inside_->renderer);
     uploadAhead(inside_->renderer);
+    if (const std::string& scene = World::instance().activeScene(); inside_->scene != scene) {
+        inside_->scene = scene;
+        expectOtherPictures();
+    }
     dropUnusedTextures();
     return waited;
 }

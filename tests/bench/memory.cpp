@@ -33,13 +33,25 @@ void play(Players& players, const std::string& question) {
     throw std::runtime_error("the client does not get to its " + question);
 }
 
+/// Pictures of a scene that was left stay for some seconds.
+void rest(Players& players) {
+    constexpr int seconds = 20;
+    for (int i = 0; i < static_cast<int>(seconds / Players::frame); ++i) {
+        players.all.front().ask("draw");
+        players.step();
+    }
+}
+
 void memoryOfTheClient(benchmark::State& state) {
     // With a graphics driver, as players have one, if only one that computes.
     setenv("SDL_VIDEODRIVER", "offscreen", 0);
     for (auto run : state) {
         Players players;
         const Players::Player& player = players.add("ann");
-        const auto note = [&](const char* when) { state.counters[when] = megabytes(player.client->process()); };
+        const auto note = [&](const char* when) {
+            rest(players);
+            state.counters[when] = megabytes(player.client->process());
+        };
         play(players, "home");
         note("lobby_MB");
         for (int match = 1; match <= 10; ++match) {

@@ -313,6 +313,30 @@ TEST_F(Drawing, PicturesAreReadWhenSeenAndAgainForANewRenderer) {
     EXPECT_EQ(at(-10, 10), Red);
 }
 
+TEST_F(Drawing, PicturesOfALeftSceneAreGivenBackSoon) {
+    struct Picture {
+        std::shared_ptr<int> reads = std::make_shared<int>();
+        Ref<Node> block;
+    };
+    Picture left, stays;
+    for (Picture* picture : {&left, &stays}) {
+        picture->block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {40, 40});
+        picture->block->need<Image>().setSprite(quarters(40, picture->reads));
+    }
+    draw();
+    dropUnusedTextures();
+    left.block->setActive(false);
+    expectOtherPictures();
+    for (int i = 0; i < 400; ++i) {
+        if (i % 100 == 0) draw();
+        dropUnusedTextures();
+    }
+    left.block->setActive(true);
+    draw();
+    EXPECT_EQ(*left.reads, 2);
+    EXPECT_EQ(*stays.reads, 1);
+}
+
 TEST_F(Drawing, PicturesDecodedElsewhereAppearInTheFrameAfter) {
     addBlock(*canvas, 0xFFFFFF, {0, 0}, {100, 100})->need<Image>().setSprite(quarters(100));
     decodeInBackground(true);

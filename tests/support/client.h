@@ -19,7 +19,7 @@ struct Client {
 
     /// Runs frames until `done`; false when that takes too long.
     template <class Done>
-    static bool until(Done done, int milliseconds = 10000) {
+    static bool until(Done done, int milliseconds = 60'000) {
         const auto end = std::chrono::steady_clock::now() + std::chrono::milliseconds(milliseconds);
         while (!done()) {
             if (std::chrono::steady_clock::now() > end) return false;

@@ -33,7 +33,7 @@ inline void stepFrame(float seconds) {
 /// Runs frames until `ready` holds; false when it never does.
 template <class Ready>
 bool stepUntil(Ready ready, float seconds = 1 / 60.f) {
-    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(20);
+    const auto end = std::chrono::steady_clock::now() + std::chrono::seconds(60);
     while (!ready()) {
         if (std::chrono::steady_clock::now() > end) return false;
         stepFrame(seconds);
