@@ -150,10 +150,11 @@ void Halls::startMatches() {
 
 void Halls::letAbsentOnesGo() {
     std::vector<std::int64_t> gone;
+    const std::int64_t now = world_.clock();
     for (Hall& hall : halls_)
         for (HallMember& member : hall.members) {
-            if (isRobot(member.uid) || world_.connected(member.uid)) member.seen = world_.clock();
-            if (world_.clock() - member.seen > longest_away) gone.push_back(member.uid);
+            if (isRobot(member.uid) || world_.connected(member.uid)) member.seen = now;
+            if (now - member.seen > longest_away) gone.push_back(member.uid);
         }
     for (const std::int64_t uid : gone)
         if (Hall* hall = of(uid)) leave(*hall, uid);
