@@ -5,7 +5,7 @@
 namespace Game {
 namespace {
 
-constexpr int balloons = 3;
+constexpr int balloons = 3, captain_specials = 3;
 
 void add(block_list& list, const std::vector<cell>& cells) {
     for (cell c : cells) *list.Add() = block_at(c);
@@ -37,9 +37,10 @@ bool colour(int kind) {
     return kind >= BkRed && kind <= BkPurple;
 }
 
-bool special(const VexMatch3::BlockInfo& block) {
-    const int fun = block.block_finct();
-    return fun >= BfHorizontal && fun <= BkLightning;
+/// The special kind that a prop has given the tile; none for a tile without one.
+std::optional<BlockFunct> special(const VexMatch3::BlockInfo& block) {
+    const BlockFunct fun = star_of(block)->fun;
+    return fun >= BfHorizontal && fun <= BkLightning ? std::optional(fun) : std::nullopt;
 }
 
 /// Each of these reads a play's own part out of the reply, and tells whether that could be read.
@@ -77,9 +78,9 @@ bool read_colours(prop_play& play, const block_list& blocks, const board& board)
 
 bool read_special(prop_play& play, const VexMatch3::BlockInfo& block, const board& board) {
     const star_ref& star = board.GetStar(cell_of(block));
-    if (!star || !special(block)) return false;
-    const auto fun = static_cast<BlockFunct>(block.block_finct());
-    play.changes.push_back({star->pos(), {.fun = fun, .tempFun = fun, .kind = star->kind}});
+    const std::optional<BlockFunct> fun = special(block);
+    if (!star || !fun) return false;
+    play.changes.push_back({star->pos(), {.fun = *fun, .tempFun = *fun, .kind = star->kind}});
     return true;
 }
 
@@ -87,10 +88,11 @@ bool read_specials(prop_play& play, const block_list& blocks, const board& board
     return std::ranges::all_of(blocks, [&](const auto& block) { return read_special(play, block, board); });
 }
 
-/// Specials first, then a cell of each row.
+/// Specials first, then a cell of each row. There are three of each, unless the board has too few plain tiles.
 bool read_captain(prop_play& play, const block_list& blocks, const board& board) {
     return std::ranges::all_of(blocks, [&](const VexMatch3::BlockInfo& block) {
-        if (special(block)) return read_special(play, block, board);
+        const bool lent = play.aims.empty() && play.changes.size() < captain_specials && special(block);
+        if (lent) return read_special(play, block, board);
         play.aims.push_back({0, block.pos_y()});
         return play.aims.back().on_board();
     });
@@ -106,7 +108,11 @@ bool read_swaps(prop_play& play, const block_list& blocks) {
 bool read_lines(prop_play& play, const block_list& blocks, const board& board) {
     const auto ends = on_board(blocks);
     if (!ends) return false;
-    for (size_t i = 1; i < ends->size(); i += 2) paint_line(board, play, (*ends)[i - 1], (*ends)[i]);
+    for (size_t i = 1; i < ends->size(); i += 2) {
+        const cell from = (*ends)[i - 1], to = (*ends)[i];
+        if (from.x != to.x && from.y != to.y) return false;
+        paint_line(board, play, from, to);
+    }
     return true;
 }
 

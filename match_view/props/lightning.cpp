@@ -1,5 +1,6 @@
 #include <cmath>
 #include <numbers>
+
 #include "core/content/content_ids.h"
 #include "match_view/props/eprops.h"
 

@@ -1,4 +1,4 @@
-#include <cstdlib>
+#include <algorithm>
 
 #include "board/session/game_part.h"
 #include "match_view/props/eprops.h"

@@ -1,3 +1,6 @@
+#include <cmath>
+#include <numbers>
+
 #include "match_view/props/eprops.h"
 
 namespace Game {

@@ -128,6 +128,30 @@ TEST(Props, ASweptRowIsPlayedAsTold) {
     EXPECT_EQ(kind({3, 4}), beside);
 }
 
+// As on the whole board that a server sends, the temporary kind alone makes a tile special.
+TEST(Props, ALentSpecialMayBeToldByItsTemporaryKindAlone) {
+    Charged duel(PkMagicHat);
+    GamePart::Round_Uid = Duel::own_uid + 2;
+    VexMatch3::UsePropsRsp reply = reply_of({.kind = PkMagicHat}, GamePart::board);
+    *reply.add_black_list() = block_of({2, 3}, {.tempFun = BkSuperBomb, .kind = BkRed});
+    gPropMgr::server_logic(reply.props_kind(), reply);
+    EXPECT_EQ(GamePart::board.GetStar({2, 3})->fun, BkSuperBomb);
+    EXPECT_EQ(duel.entered_count, 1);
+}
+
+// From whichever end the server names a line, its picture runs upwards or to the right.
+TEST(Props, ALineMayBeToldFromEitherEnd) {
+    Charged duel(PkSrPunkBoy);
+    const BlockKind colour = GamePart::board.GetStar({4, 2})->kind;
+    VexMatch3::UsePropsRsp reply = reply_of({.kind = PkSrPunkBoy, .aims = {{4, 2}, {1, 2}}}, GamePart::board);
+    write(reply, {});
+    const std::optional<prop_play> play = play_of(reply, *result_of(reply), GamePart::board);
+    ASSERT_TRUE(play);
+    EXPECT_EQ(play->aims, (std::vector<cell>{{1, 2}, {4, 2}}));
+    apply(GamePart::board, *play);
+    for (int x = 1; x <= 4; ++x) EXPECT_EQ(GamePart::board.GetStar({x, 2})->kind, colour);
+}
+
 // Nothing in a server's message may lead off the board.
 TEST(Props, UnreadableRepliesEnterTheRoom) {
     const auto of = [](PropsKind kind, std::initializer_list<cell> black, std::initializer_list<cell> destroyed = {}) {
@@ -139,6 +163,8 @@ TEST(Props, UnreadableRepliesEnterTheRoom) {
     };
     VexMatch3::UsePropsRsp garbage = of(PkBomb, {{3, 3}});
     garbage.set_data("\xff");
+    VexMatch3::UsePropsRsp crooked = of(PkSrPunkBoy, {{1, 1}, {2, 3}});
+    write(crooked, {});
     const VexMatch3::UsePropsRsp replies[] = {
         garbage,
         of(PkBomb, {}),
@@ -152,6 +178,7 @@ TEST(Props, UnreadableRepliesEnterTheRoom) {
         of(PkSrCaptainDuck, {{0, 9}}),
         of(PkSrSnake, {{0, 3}, {9, 9}}, {{0, 3}}),
         of(PkSrPunkBoy, {}),  // without a stage
+        crooked,
         of(static_cast<PropsKind>(999), {}),
     };
     for (const VexMatch3::UsePropsRsp& reply : replies) {

@@ -97,7 +97,7 @@ std::span<const prop_row> all_props();
 /// None for an unknown kind.
 const prop_row* find_prop(int kind);
 
-/// The punk boy gives his colour to the tiles of a line; its ends have it already.
+/// The punk boy gives a line the colour of its first end, whichever of the two that is.
 void paint_line(const board& board, prop_play& play, cell from, cell to);
 /// His second stage, on a board that has come to rest: with the special that was chosen, or a drawn one, if there is
 /// any.

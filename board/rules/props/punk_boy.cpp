@@ -52,9 +52,11 @@ prop_play punk_boy(const board& board, ny_Random&, cell) {
 
 void paint_line(const board& board, prop_play& play, cell from, cell to) {
     const BlockKind kind = board.GetStar(from)->kind;
-    const cells painted = props::line_between(from, to);
-    play.aims.push_back(from);
-    play.aims.push_back(to);
+    const cell low{std::min(from.x, to.x), std::min(from.y, to.y)},
+        high{std::max(from.x, to.x), std::max(from.y, to.y)};
+    const cells painted = props::line_between(low, high);
+    play.aims.push_back(low);
+    play.aims.push_back(high);
     play.moved |= painted;
     for (cell c : painted) {
         star_face face = board.GetStar(c)->face();
