@@ -12,6 +12,7 @@
 #include "core/tools/loger.h"
 #include "core/tools/number_parser.h"
 #include "net/clients/activity.h"
+#include "progress/season_part.h"
 #include "ui/panels/ui_manager.h"
 
 using HotFixProject::Controller::GuideCtrl;
@@ -63,8 +64,10 @@ void GuidePart::report(int step) {
             };
             return nyFramework::ny_update::doLater("GuidePart.report", again, AgainAfterSeconds);
         }
-        // What the tutorial's match has brought may be booked only now.
-        if (std::exchange(unheard_, false)) UserPart::RefreshUserInfo();
+        if (!std::exchange(unheard_, false)) return;
+        // What the tutorial's match has brought may be booked only now, the new tier as well.
+        UserPart::RefreshUserInfo();
+        SeasonPart::ins().Init([](bool) {});
     });
 }
 
