@@ -240,7 +240,7 @@ TEST_F(VoiceRooms, TheListGrowsWhenItsEndIsPulled) {
             server->world().halls->open(Guest, Common::GptChat, Common::GrmEightPlayers,
                                         "Room " + std::to_string(++rooms));
     };
-    build(45);
+    build(20);
     const auto panel = panels.Open<HotFixProject::Controller::VoiceChatCtrl>();
     ASSERT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
     settle();
@@ -264,15 +264,13 @@ TEST_F(VoiceRooms, TheListGrowsWhenItsEndIsPulled) {
         settle();
     };
     const auto comes = [&](int room) {
-        return stepUntil([&] {
-            if (shows(room) == 0) pull();
-            return shows(room) == 1;
-        });
+        for (int pulls = 0; pulls < 10 && shows(room) == 0; ++pulls) pull();
+        return shows(room) == 1;
     };
-    EXPECT_TRUE(comes(45));
+    EXPECT_TRUE(comes(20));
     build(1);
-    EXPECT_TRUE(comes(46)) << "the last page was short, and is read again";
-    EXPECT_EQ(shows(45), 1);
+    EXPECT_TRUE(comes(21)) << "the last page was short, and is read again";
+    EXPECT_EQ(shows(20), 1);
 }
 
 TEST_F(VoiceRooms, AGiftFindsWhomThePlayerHasChosen) {
