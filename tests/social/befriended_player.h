@@ -20,6 +20,7 @@ class BefriendedPlayer : public SignedInPlayer {
     }
     ~BefriendedPlayer() override {
         chats.Chating = false;
+        chats.ChatRoomInfo = {};
         AccountLink::instance() = {};
     }
 

@@ -34,6 +34,11 @@ class SocialScreens : public BefriendedPlayer {
         const std::lock_guard lock(server->world().mutex);
         change(server->world());
     }
+    static void follow(std::int64_t uid) {
+        SocialPart::ins().FollowFriend(uid);
+        ASSERT_TRUE(stepUntil([&] { return SocialPart::ins().findFriend(uid) != nullptr; }));
+        settle();
+    }
     /// What the label of each row in a list says, from above.
     static std::string column(const Node& list, const std::string& label) {
         std::map<float, std::string, std::greater<>> rows;
@@ -57,8 +62,7 @@ TEST_F(SocialScreens, FriendsComeAndGo) {
     const Node& view = open<SocialCtrl>();
     const Node& list = view.at("FriendsMenu/ScrollView");
     EXPECT_TRUE(view.at("FriendsMenu/notfrined").active());
-    for (const std::int64_t uid : {Ann, Ben}) SocialPart::ins().FollowFriend(uid);
-    settle();
+    for (const std::int64_t uid : {Ann, Ben}) follow(uid);
     EXPECT_FALSE(view.at("FriendsMenu/notfrined").active());
     EXPECT_EQ(column(list, "name"), nameOf(Ben) + "|" + nameOf(Ann)) << "the latest first";
 
@@ -66,7 +70,7 @@ TEST_F(SocialScreens, FriendsComeAndGo) {
     press(lowest, "unfollow");
     EXPECT_TRUE(view.at("UnfollowMenu").active());
     press(view, "UnfollowMenu/bg/remove");
-    EXPECT_FALSE(view.at("UnfollowMenu").active());
+    EXPECT_TRUE(stepUntil([&] { return !view.at("UnfollowMenu").active(); }));
     EXPECT_EQ(SocialPart::ins().Friends.size(), 1u);
     inWorld([](localserver::World& world) { EXPECT_EQ(localserver::followedBy(world, UserPart::Uid).size(), 1u); });
 }
@@ -74,8 +78,7 @@ TEST_F(SocialScreens, FriendsComeAndGo) {
 TEST_F(SocialScreens, TheHeartComesAndGoesWithTheFriend) {
     run("SocialInfo");
     const Node& view = open<SocialCtrl>();
-    SocialPart::ins().FollowFriend(Ann);
-    settle();
+    follow(Ann);
     const Node& heart = view.at("FriendsMenu/ScrollView/Content").children().back()->at("relation");
     Proto::SysClassifyUserFriends::FriendUserInfo player;
     player.set_uid(Ann);
@@ -108,9 +111,9 @@ TEST_F(SocialScreens, FindsAPlayerByHisNumber) {
         input.setText(each.text);
         input.submitted.raise(each.text);
         settle();
-        EXPECT_EQ(input.text(), each.left) << each.text;
+        EXPECT_TRUE(stepUntil([&] { return input.text() == each.left; })) << each.text;
+        EXPECT_TRUE(stepUntil([&] { return panels.CheckOpen("UserInfoCtrl") == each.found; })) << each.text;
         EXPECT_EQ(view.at("LookUidMenu").active(), !each.found) << each.text;
-        EXPECT_EQ(panels.CheckOpen("UserInfoCtrl"), each.found) << each.text;
     }
     EXPECT_EQ(refusals, std::vector<int>{CommonRsp::CommonErrorSearchRoomUserIdNotExist});
 }
@@ -141,8 +144,7 @@ TEST_F(SocialScreens, TheLastTenOpponents) {
     }
     const Node& view = open<SocialCtrl>();
     view.at("TgMenu/tg_recent").need<engine::Toggle>().press();
-    settle();
-    EXPECT_EQ(column(view.at("RecentMenu/ScrollView"), "name"), expected);
+    EXPECT_TRUE(stepUntil([&] { return column(view.at("RecentMenu/ScrollView"), "name") == expected; }));
 }
 
 TEST_F(SocialScreens, AChatKeepsWhatWasNotSent) {

@@ -10,7 +10,7 @@
 
 #include "engine/scene/world.h"
 
-/// Whether another thread of this process runs, or waits for the processor.
+/// Whether another thread of this process runs, or waits for the processor or the disk.
 inline bool othersWork() {
     const std::string own = std::to_string(gettid());
     for (const auto& thread : std::filesystem::directory_iterator("/proc/self/task")) {
@@ -19,7 +19,8 @@ inline bool othersWork() {
         std::getline(std::ifstream(thread.path() / "stat"), status);
         // The state stands behind the thread's name in brackets.
         const std::size_t name = status.rfind(')');
-        if (name != status.npos && status.compare(name, 3, ") R") == 0) return true;
+        if (name == status.npos || name + 2 >= status.size()) continue;
+        if (const char state = status[name + 2]; state == 'R' || state == 'D') return true;
     }
     return false;
 }
