@@ -244,11 +244,12 @@ void UIManager::Init() {
 }
 
 void UIManager::Clear() {
-    PopManager::ins().Clear();
     InitStatus = false;
     const std::map<std::string, CtrlPtr> panels = dict_ctrl;
     for (const auto& [name, panel] : panels)
         if (panel->State == UIState::InitOver) guarded("panel", name, [&panel = panel] { panel->Destroy(); });
+    // Rewards that a popup still holds count now, and no panel hears of it any more.
+    PopManager::ins().Clear();
     dict_ctrl.clear();
     dict_layer_ctrl.clear();
     ClearMessage();
