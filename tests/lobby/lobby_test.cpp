@@ -3,6 +3,7 @@
 #include "account/login_part.h"
 #include "account/social_login.h"
 #include "account/user_part.h"
+#include "board/session/game_part.h"
 #include "core/content/text_manage.h"
 #include "core/hub/input_manage.h"
 #include "core/settings/settings.h"
@@ -13,6 +14,7 @@
 #include "lobby/frame/main_ctrl.h"
 #include "lobby/ladder/segment_ctrl.h"
 #include "lobby/ladder/settle_season_ctrl.h"
+#include "match/play/client_match_link.h"
 #include "match/search/match_part.h"
 #include "match/search/matching_ctrl.h"
 #include "match/search/place_bets_icon_ctrl.h"
@@ -33,6 +35,8 @@ TEST_F(Lobby, EveryPanelFindsWhatItBinds) {
     registerUiPanels();
     TextManaage::InitSetLanguage();
     Settings::current().buildTagDigits = "0123456789";
+    // A match's panels ask it what the player may use.
+    GamePart::LINK = std::make_shared<ClientMatchLink>();
     for (const std::string& name : panels.classNames()) {
         const auto panel = panels.Open(name);
         // Somebody changes his mind while it still loads.
@@ -40,6 +44,7 @@ TEST_F(Lobby, EveryPanelFindsWhatItBinds) {
         panels.Open(name);
         EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; })) << name;
     }
+    GamePart::LINK = nullptr;
 }
 
 TEST_F(Lobby, FoundPlayersSitAsTheirOwnPlayerSeesThem) {
