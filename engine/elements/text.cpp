@@ -86,9 +86,12 @@ float Text::letterSize() const {
 
 Vec2 Text::lineStart(std::size_t index) const {
     const std::vector<TextLine>& lines = layout().lines;
+    const TextLine& line = lines.at(index);
     const Rect rect = node().localRect();
-    const float spare = rect.w - lines.at(index).width * letterSize();
-    const float x = style_.align == Align::Left ? 0 : style_.align == Align::Right ? spare : spare / 2;
+    const float spare = rect.w - line.width * letterSize();
+    // Who reads from the right looks for the next line under the beginning of this one.
+    const float left = line.rightToLeft ? (longest(lines) - line.width) * letterSize() : 0;
+    const float x = style_.align == Align::Left ? left : style_.align == Align::Right ? spare : spare / 2;
     const float above = static_cast<float>(lines.size() - 1) / 2 - static_cast<float>(index);
     return {rect.x + x, rect.y + rect.h / 2 + letterSize() * (above * LineHeight - BaselineBelowMiddle)};
 }

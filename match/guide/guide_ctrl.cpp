@@ -74,9 +74,15 @@ void GuideCtrl::ShowTips(const std::string& text, bool left, float y) {
 void GuideCtrl::type(engine::Node& bubble, const std::string& text) {
     // The last one is the text's end.
     const std::vector<std::size_t> starts = engine::characterStarts(text);
+    engine::Text& letters = bubble.at("Text").need<engine::Text>();
+    // What is written already stays where it is.
+    letters.setText(text);
+    engine::Text::Style style = letters.style();
+    style.align = letters.readsRightToLeft() ? engine::Text::Align::Right : engine::Text::Align::Left;
+    letters.setStyle(style);
     ny_update::Tweener(
         typing_,
-        [=, label = engine::Ref(bubble.at("Text").need<engine::Text>())](float v) {
+        [=, label = engine::Ref(letters)](float v) {
             const auto written = static_cast<std::size_t>(static_cast<float>(starts.size() - 1) * v);
             if (label) label->setText(text.substr(0, starts[written]));
         },
