@@ -220,7 +220,8 @@ void GamePart::announceTurn(Turn turn) {
     }
     const auto begin = [] {
         for (Game::cell c : Game::cells::all()) {
-            if (const Game::star_ref& star = board.GetStar(c)) star->play_touch(Game::timing::column_ripple * static_cast<float>(c.x));
+            if (const Game::star_ref& star = board.GetStar(c))
+                star->play_touch(Game::timing::column_ripple * static_cast<float>(c.x));
         }
         playTurn();
     };

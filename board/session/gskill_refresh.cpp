@@ -21,9 +21,8 @@ face_grid faces_of(const VexMatch3::BlockTable& table) {
     for (cell c : cells::all()) {
         const VexMatch3::BlockInfo* block = block_in(table, c);
         if (!block) continue;
-        wanted[c] = {static_cast<BlockFunct>(block->block_finct()),
-                            static_cast<BlockFunct>(block->tmp_block_finct()),
-                            static_cast<BlockKind>(block->block_kind())};
+        wanted[c] = {static_cast<BlockFunct>(block->block_finct()), static_cast<BlockFunct>(block->tmp_block_finct()),
+                     static_cast<BlockKind>(block->block_kind())};
     }
     return wanted;
 }

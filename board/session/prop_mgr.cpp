@@ -251,7 +251,7 @@ void gPropMgr::on_touch_down(cell c) {
 
 void gPropMgr::server_logic(GameCommon::PropsKind kind, const VexMatch3::UsePropsRsp& reply) {
     const prop_row* prop = find_prop(kind);
-    if (!prop) return GamePart::EnterRoom();
+    if (!prop) return;
     const bool played = GamePart::own_turn() && !GamePart::link().tutorial();
     played ? check_server(prop->kind, reply) : replay(reply);
 }

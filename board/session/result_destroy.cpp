@@ -109,7 +109,9 @@ void GamePart_Result_destroy::check() {
 
 bool GamePart_Result_destroy::same() {
     const auto count = static_cast<size_t>(resultList->size());
-    const auto step_at = [&](size_t i) -> const auto& { return resultList->at(static_cast<int>(i)); };
+    const auto step_at = [&](size_t i) -> const auto& {
+        return resultList->at(static_cast<int>(i));
+    };
     if (infoList.size() != count) {
         for (size_t i = 0; i < std::max(infoList.size(), count); ++i) {
             print(i < infoList.size() ? infoList[i] : gResultInfo_destroy(),

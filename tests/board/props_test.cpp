@@ -152,6 +152,13 @@ TEST(Props, ALineMayBeToldFromEitherEnd) {
     for (int x = 1; x <= 4; ++x) EXPECT_EQ(GamePart::board.GetStar({x, 2})->kind, colour);
 }
 
+TEST(Props, AnUnknownPropIsNoMatter) {
+    Charged duel(PkBomb);
+    gPropMgr::server_logic(static_cast<GameCommon::PropsKind>(999), {});
+    EXPECT_EQ(duel.entered_count, 1);
+    EXPECT_TRUE(GamePart::CanPlay());
+}
+
 // Nothing in a server's message may lead off the board.
 TEST(Props, UnreadableRepliesEnterTheRoom) {
     const auto of = [](PropsKind kind, std::initializer_list<cell> black, std::initializer_list<cell> destroyed = {}) {
@@ -179,7 +186,6 @@ TEST(Props, UnreadableRepliesEnterTheRoom) {
         of(PkSrSnake, {{0, 3}, {9, 9}}, {{0, 3}}),
         of(PkSrPunkBoy, {}),  // without a stage
         crooked,
-        of(static_cast<PropsKind>(999), {}),
     };
     for (const VexMatch3::UsePropsRsp& reply : replies) {
         SCOPED_TRACE(reply.ShortDebugString());

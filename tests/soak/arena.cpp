@@ -66,7 +66,8 @@ void Arena::open(unsigned seed, int seats) {
             return props[(seed + static_cast<std::size_t>(uid) * 5) % props.size()].kind;
         };
         world.matches->testers = true;
-        std::ranges::copy(localserver::drawRobots(world, static_cast<std::size_t>(seats) - uids.size(), uids), std::back_inserter(uids));
+        std::ranges::copy(localserver::drawRobots(world, static_cast<std::size_t>(seats) - uids.size(), uids),
+                          std::back_inserter(uids));
         std::ranges::shuffle(uids, chance_);
         world.matches->start(uids, {.mode = seats == 2 ? Common::GrmTwoPlayers : Common::GrmFourPlayers});
         dealSpecials(*world.matches->matchOf(uids.front()), uids.front());

@@ -119,7 +119,8 @@ int runHeadlessClient() {
         });
     };
     add("sign-in", signIn);
-    add("seed", [&](const std::string& number) { client.player = RandomPlayer(static_cast<unsigned>(std::stoul(number))); });
+    add("seed",
+        [&](const std::string& number) { client.player = RandomPlayer(static_cast<unsigned>(std::stoul(number))); });
     add("log", [](const std::string& wish) { Loger::isDebug = wish == "on"; });
     engine::addStepCommand("play", [&](const std::string& seconds) { return play(client, seconds); });
     engine::addStepCommand("board", [](const std::string&) { return describeMatch(GamePart::board, {}); });

@@ -47,7 +47,8 @@ TEST_P(Soak, BoardsNeverDiffer) {
         arena.open(seed, table.seats);
         ASSERT_EQ(arena.play(), "");
         ASSERT_EQ(arena.comparedTurns.size(), static_cast<std::size_t>(Game::rounds_a_match * table.seats));
-        for (const auto& player : arena.players) ASSERT_EQ(player.entries(), static_cast<int>(seed - first) + 1) << "entered again";
+        for (const auto& player : arena.players)
+            ASSERT_EQ(player.entries(), static_cast<int>(seed - first) + 1) << "entered again";
     }
 }
 
