@@ -5,6 +5,7 @@
 
 #include "account/account_link.h"
 #include "account/events/apps_flyer.h"
+#include "account/follow_relation.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/hub/frame_hub.h"
@@ -132,7 +133,7 @@ void SocialPart::FollowFriend(std::int64_t uid, std::function<void(Common::Follo
                                            ",结果uid:" + std::to_string(uidOf(*info)));
         gameend ? SDK::AppsFlyer::LikeInGameEnd() : SDK::AppsFlyer::LikeInSocial();
         const Common::FollowRelation relation = info->follow_action();
-        if (relation == Common::FollowActionFollow || relation == Common::FollowActionMutualFollow) {
+        if (follows(relation)) {
             AddFriend(info);
             AccountLink::instance().toast(152_text);
         }

@@ -1,5 +1,6 @@
 #include "social/friends/recent_menu.h"
 
+#include "account/follow_relation.h"
 #include "account/social_part.h"
 #include "account/user_part.h"
 #include "net/clients/buddy.h"
@@ -14,11 +15,6 @@ constexpr int MostPlayers = 10;
 
 std::int64_t uidOf(const Buddy::GameBuddyInfo& info) {
     return info.user_info().basic_info().uid();
-}
-
-bool follows(const Buddy::GameBuddyInfo& info) {
-    return info.follow_action() == Common::FollowActionFollow ||
-           info.follow_action() == Common::FollowActionMutualFollow;
 }
 
 }  // namespace
@@ -38,7 +34,7 @@ void RecentMenu::RecentItem::Init(const Common::UserInfo& player) {
 }
 
 void RecentMenu::RecentItem::follow() {
-    if (follows(*info_)) return;
+    if (follows(info_->follow_action())) return;
     auto& button = gameObject->at("btn_atten").need<engine::Button>();
     button.setInteractable(false);
     SocialPart::ins().FollowFriend(uidOf(*info_), [button = engine::Ref(button)](Common::FollowRelation) {
@@ -50,7 +46,7 @@ void RecentMenu::RecentItem::ReceiveEvent(const std::string&, const engine::Data
     const auto changed = data.object<SocialPart::FriendInfo>();
     if (!changed || !info_ || changed->uid() != uidOf(*info_)) return;
     info_ = changed->info;
-    if (follows(*info_)) showFollowed();
+    if (follows(info_->follow_action())) showFollowed();
 }
 
 void RecentMenu::RecentItem::showFollowed() {

@@ -144,7 +144,12 @@ TEST_F(SocialScreens, TheLastTenOpponents) {
     }
     const Node& view = open<SocialCtrl>();
     view.at("TgMenu/tg_recent").need<engine::Toggle>().press();
-    EXPECT_TRUE(stepUntil([&] { return column(view.at("RecentMenu/ScrollView"), "name") == expected; }));
+    const Node& list = view.at("RecentMenu/ScrollView");
+    EXPECT_TRUE(stepUntil([&] { return column(list, "name") == expected; }));
+    const auto& rows = list.at("Content").children();
+    const auto shown = std::ranges::find_if(rows, [](const auto& row) { return row->shown(); });
+    press(**shown, "btn_atten");
+    EXPECT_TRUE(stepUntil([&] { return !(*shown)->at("btn_atten").active(); })) << "he is followed now";
 }
 
 TEST_F(SocialScreens, AChatKeepsWhatWasNotSent) {

@@ -2,20 +2,13 @@
 
 #include <utility>
 
+#include "account/follow_relation.h"
 #include "account/social_part.h"
 #include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/scene/node.h"
 #include "ui/look/ny_spineer.h"
 #include "ui/touch/util_button.h"
-
-namespace {
-
-bool follows(Common::FollowRelation relation) {
-    return relation == Common::FollowActionFollow || relation == Common::FollowActionMutualFollow;
-}
-
-}  // namespace
 
 void inviteToFollow(engine::Node& button) {
     button.need<engine::Button>().setInteractable(true);
