@@ -10,8 +10,8 @@ Proto::Msg::Msg messageOf(World& world, std::int64_t to, const Database::Row& ro
     message.set_id(row.number(0));
     message.set_from_uin(row.number(1));
     message.set_to_uin(to);
-    message.set_timestamp(static_cast<std::uint64_t>(row.number(2)) *
-                          1000000);  // in nanoseconds like the clients' clock
+    // In nanoseconds, like the clients' clock.
+    message.set_timestamp(static_cast<std::uint64_t>(row.number(2)) * 1'000'000);
     message.set_talk_type(Proto::Msg::KC2Ctalk);
     message.set_content_type(static_cast<std::uint32_t>(row.number(3)));
     message.set_content(row.text(4));

@@ -125,7 +125,7 @@ void InviteRoomPart::show() const {
 
 // --- into it ---------------------------------------------------------------------------------------------------------
 
-bool InviteRoomPart::comeBack(const Finish& finish) {
+bool InviteRoomPart::comeBack(const Finish& finish, const std::function<void()>& otherwise) {
     RoomPart& room = RoomPart::ins();
     if (!room.isInRoom()) return false;
     if (!isInside()) {
@@ -136,17 +136,18 @@ bool InviteRoomPart::comeBack(const Finish& finish) {
     // Taking the card again leads back to the voices, which were left with the screen.
     const RoomPart::Info held = room.info();
     room.update_roomInfo(&held);
-    RefreshRoom(finish);
+    RefreshRoom([finish, otherwise](bool inside) { inside ? finish(true) : otherwise(); });
     return true;
 }
 
 void InviteRoomPart::BuildRoom(const Finish& finish) {
-    if (comeBack(finish)) return;
+    if (comeBack(finish, [this, finish] { BuildRoom(finish); })) return;
     RoomPart::ins().CreateRoom("", Common::GptInvitation, Common::GrmTwoPlayers, [this, finish](const auto& reply) {
         // The server still has him in a room that he could not leave properly.
         if (codeOf(reply) == CommonRsp::CommonErrorUserIsExistInRoom)
             return RoomPart::ins().CheckInRoom([this, finish](const auto&) {
-                if (!comeBack(finish)) finish(false);
+                const auto nowhere = [finish] { finish(false); };
+                if (!comeBack(finish, nowhere)) nowhere();
             });
         if (codeOf(reply) != 0) {
             toastFailure(reply);
@@ -161,7 +162,7 @@ void InviteRoomPart::BuildRoom(const Finish& finish) {
 }
 
 void InviteRoomPart::AcceptInvite(const std::string& roomid, const Finish& finish) {
-    if (comeBack(finish)) return;
+    if (comeBack(finish, [this, roomid, finish] { AcceptInvite(roomid, finish); })) return;
     RoomPart::Info room;
     room.set_room_id(roomid);
     room.set_game_room_mode(Common::GrmTwoPlayers);

@@ -67,8 +67,9 @@ class InviteRoomPart final : public PartBase {
     /// The room that the player holds is one for two.
     static bool isInside();
     bool takeData(const DataReply& reply);
-    /// Back into the room that he has not left; false when there is none.
-    bool comeBack(const Finish& finish);
+    /// Back into the room that he has not left; false when there is none. `otherwise` runs when it turns out to be
+    /// gone.
+    bool comeBack(const Finish& finish, const std::function<void()>& otherwise);
     void show() const;
     void playOn(bool build, const Finish& finish);
 

@@ -120,6 +120,25 @@ TEST_F(InviteRoom, WhoIsInOneGetsBackIntoIt) {
     EXPECT_EQ(chat.GetChatInfoList(Friend).back()->content, own);
 }
 
+TEST_F(InviteRoom, WhoseRoomIsGoneGetsIntoAnother) {
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    const std::string first = RoomPart::ins().RoomID();
+    const auto loseIt = [this] {
+        atServer([](localserver::Halls& halls, localserver::Hall* hall) { halls.leave(*hall, UserPart::Uid); });
+    };
+    loseIt();
+    EXPECT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    EXPECT_NE(RoomPart::ins().RoomID(), first);
+
+    loseIt();
+    std::string invitation;
+    atServer([&](localserver::Halls& halls, localserver::Hall*) {
+        invitation = halls.open(Friend, Common::GptInvitation, Common::GrmTwoPlayers, "").info.room_id();
+    });
+    EXPECT_TRUE(tried(&InviteRoomPart::AcceptInvite, invitation));
+    EXPECT_EQ(RoomPart::ins().RoomID(), invitation);
+}
+
 TEST_F(InviteRoom, LeavingAlwaysLeadsOut) {
     ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
     atServer([](localserver::Halls& halls, localserver::Hall* hall) { halls.leave(*hall, UserPart::Uid); });
