@@ -102,10 +102,10 @@ TEST_F(Social, ABusyServerIsAskedAgainAndARefusalIsFinal) {
     ASSERT_TRUE(Client::until([&] { return batches() == "1 "; }));
     answerFor({}, 138);
     look(2, "patient");
-    ASSERT_TRUE(Client::until([&] { return batches() == "1 2 "; }));
+    // Asked again: so the first answer has come.
+    ASSERT_TRUE(Client::until([&] { return batches() == "1 2 2 "; }));
     answerFor({1, 2});
     expectHeard("patient2 ");
-    EXPECT_EQ(batches(), "1 2 2 ");
 }
 
 TEST_F(Social, KeepsTheFiftyWhoWereAskedAboutLast) {
