@@ -166,8 +166,10 @@ void setNote(World& world, std::int64_t uid, const std::string& name, std::int64
 }
 
 std::string makeSessionToken(World& world, std::int64_t uid) {
-    setNote(world, uid, "session", world.seconds());
-    return world.tokens.make(TokenKind::socket, uid, world.seconds());
+    // The clock goes on, and both have to name the same second.
+    const std::int64_t now = world.seconds();
+    setNote(world, uid, "session", now);
+    return world.tokens.make(TokenKind::socket, uid, now);
 }
 
 bool opensSession(World& world, std::int64_t uid, const std::string& token) {

@@ -5,6 +5,7 @@
 #include <random>
 #include <thread>
 
+#include "localserver/players/accounts.h"
 #include "localserver/services/services.h"
 #include "protocol/account/userinfo.pb.h"
 #include "protocol/socket/handshake.pb.h"
@@ -42,6 +43,18 @@ TEST(Server, RefusesWhoIsNotSignedIn) {
     EXPECT_EQ(reply.rsp_head().code(), CommonRsp::TokenInvalid);
     stranger.send(Common::KHeartbeatReport);
     EXPECT_FALSE(stranger.receive(300));
+}
+
+TEST(Server, OpensASessionWheneverItWasMade) {
+    constexpr int Speed = 1000, Sessions = 500;
+    TestServer server(Speed);
+    World& world = server->world();
+    const std::lock_guard lock(world.mutex);
+    const std::int64_t mia = accountOf(world, "mia", "de");
+    for (int i = 0; i < Sessions; ++i) {
+        const std::string token = makeSessionToken(world, mia);
+        ASSERT_TRUE(opensSession(world, mia, token)) << "the second has changed while it was made";
+    }
 }
 
 TEST(Server, LetsAnAccountPlayInOnePlaceOnly) {
