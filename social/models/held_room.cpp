@@ -15,7 +15,10 @@ void leaveRoomVoice() {
 
 void returnToHeldRoomOr(std::function<void()> otherwise) {
     const RoomPart& held = RoomPart::ins();
-    if (held.RoomType() == Common::GptInvitation) return InviteRoomPart::ins().BuildRoom();
+    if (held.RoomType() == Common::GptInvitation) {
+        InviteRoomPart::ins().comeBack(InviteRoomPart::nobodyAsks, otherwise);
+        return;
+    }
     if (held.RoomType() != Common::GptChat) return otherwise();
     const auto show = [otherwise = std::move(otherwise)](bool) {
         if (!VoiceChatPart::ins().roomInfo) {

@@ -44,6 +44,9 @@ class InviteRoomPart final : public PartBase {
     /// The same, and shows it.
     void RefreshRoom(const Finish& finish = nobodyAsks);
 
+    /// Back into the room that the player has not left; false when there is none. `otherwise` runs when it turns out to
+    /// be gone.
+    bool comeBack(const Finish& finish, const std::function<void()>& otherwise);
     /// These two lead back into the room that the player is still in, if there is one.
     void BuildRoom(const Finish& finish = nobodyAsks);
     void AcceptInvite(const std::string& roomid, const Finish& finish = nobodyAsks);
@@ -67,9 +70,6 @@ class InviteRoomPart final : public PartBase {
     /// The room that the player holds is one for two.
     static bool isInside();
     bool takeData(const DataReply& reply);
-    /// Back into the room that he has not left; false when there is none. `otherwise` runs when it turns out to be
-    /// gone.
-    bool comeBack(const Finish& finish, const std::function<void()>& otherwise);
     void show() const;
     void playOn(bool build, const Finish& finish);
 

@@ -14,6 +14,7 @@
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "social/invite/invite_room_ctrl.h"
 #include "social/models/chat_room_part.h"
+#include "social/models/held_room.h"
 #include "social/models/invite_room_part.h"
 #include "social/panels.h"
 #include "social/steps.h"
@@ -137,6 +138,12 @@ TEST_F(InviteRoom, WhoseRoomIsGoneGetsIntoAnother) {
     });
     EXPECT_TRUE(tried(&InviteRoomPart::AcceptInvite, invitation));
     EXPECT_EQ(RoomPart::ins().RoomID(), invitation);
+
+    loseIt();
+    bool elsewhere = false;
+    returnToHeldRoomOr([&] { elsewhere = true; });
+    EXPECT_TRUE(stepUntil([&] { return elsewhere; }));
+    EXPECT_FALSE(RoomPart::ins().isInRoom()) << "he wanted into a room of another kind";
 }
 
 TEST_F(InviteRoom, LeavingAlwaysLeadsOut) {
