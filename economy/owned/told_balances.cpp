@@ -9,12 +9,11 @@ namespace {
 
 int money = 0, woolCoins = 0;
 
-/// Some calls tell balances in wider numbers than the client keeps.
-int kept(std::int64_t told) {
+}  // namespace
+
+int ToldBalances::kept(std::int64_t told) {
     return static_cast<int>(std::min<std::int64_t>(told, std::numeric_limits<int>::max()));
 }
-
-}  // namespace
 
 void ToldBalances::setMoney(std::int64_t coins, std::int64_t diamonds) {
     ++money;

@@ -1,7 +1,5 @@
 #include "lobby/daily/daily_spin_ctrl.h"
 
-#include <algorithm>
-#include <limits>
 #include <utility>
 
 #include "account/account_link.h"
@@ -10,6 +8,7 @@
 #include "core/content/content_ids.h"
 #include "core/tools/loger.h"
 #include "economy/owned/read_again.h"
+#include "economy/owned/told_balances.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/sdk/ads_manager.h"
 #include "engine/elements/text.h"
@@ -40,15 +39,11 @@ void pay(const DailySpinPart::Price& price) {
 }
 
 std::shared_ptr<RewardBox> prizeOf(const Activity::CreateTurntableEventRsp& reply) {
-    // Balances travel wider here than they are kept.
-    const auto balance = [](std::int64_t told) {
-        return static_cast<int>(std::min<std::int64_t>(told, std::numeric_limits<int>::max()));
-    };
     const Activity::TurntableReward& drawn = reply.turntable_reward_list(0);
     const auto slot = DataManager::GetConfig<Config::data_05_SpinReward>(drawn.turntable_id());
     const auto box = std::make_shared<RewardBox>(drawn.reward_list(), slot ? slot->reward.at(0).at(0) : -1);
-    box->GoldNumber = balance(reply.current_gold());
-    box->DiaNumber = balance(reply.current_diamond());
+    box->GoldNumber = ToldBalances::kept(reply.current_gold());
+    box->DiaNumber = ToldBalances::kept(reply.current_diamond());
     return box;
 }
 

@@ -22,5 +22,6 @@ class Activities {
 
   private:
     engine::Ref<engine::Node> menu_;
+    /// Below the offer of the first purchase, as long as there is one.
     engine::Vec2 bindingPlace_;
 };
