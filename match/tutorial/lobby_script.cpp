@@ -65,7 +65,7 @@ void lobby_script::awaitLast() {
     constexpr float Patience = 1.5f;
     GuidePart::Ctrl->SetToucher(true);
     ny_update::doUpdate(timers(), [this, left = Patience](float seconds) mutable {
-        const bool there = buttonOf(way_.taps.back());
+        const bool there = arrived() || buttonOf(way_.taps.back());
         if (!there && (left -= seconds) > 0) return;
         if (!there) pointAtNothing();
         lead();
@@ -77,7 +77,7 @@ void lobby_script::lead() {
 }
 
 void lobby_script::look() {
-    if (way_.arrived && way_.arrived()) return finish();
+    if (arrived()) return finish();
     for (const lobby_tap& tap : way_.taps | std::views::reverse)
         if (engine::Button* button = buttonOf(tap)) {
             if (button != shown_.get()) pointAt(tap, *button);

@@ -43,6 +43,7 @@ class lobby_script final : public guide_base {
     static bool inView(const char* panel);
 
   private:
+    bool arrived() const { return way_.arrived && way_.arrived(); }
     void awaitLast();
     void lead();
     void look();
