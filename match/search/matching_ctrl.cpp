@@ -1,19 +1,43 @@
 #include "match/search/matching_ctrl.h"
 
+#include <string>
 #include <utility>
+#include <vector>
 
 #include "account/user_part.h"
+#include "core/content/config_rows.h"
+#include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 #include "engine/elements/text.h"
 #include "match/search/match_panel.h"
 #include "match/search/match_part.h"
 #include "ui/look/ny_spineer.h"
+#include "ui/look/sprite_manager.h"
 #include "ui/touch/util_button.h"
 
 using nyFramework::ny_update;
 
 namespace HotFixProject::Controller {
+namespace {
+
+/// One after the other.
+void fetchPictures(std::vector<std::string> addresses) {
+    if (addresses.empty()) return;
+    const std::string next = std::move(addresses.back());
+    addresses.pop_back();
+    SpriteManager::load_spriteweb("head", next, [left = std::move(addresses)](const auto&) { fetchPictures(left); });
+}
+
+/// Those who are found are seen for a moment only: their heads have to be there by then.
+void fetchHeads() {
+    std::vector<std::string> addresses;
+    for (const auto& item : DataManager::GetConfigs<Config::data_00_All>())
+        if (item->Type == "gamedoll") addresses.push_back(SpriteManager::iconaddress() + item->Icon + ".png");
+    fetchPictures(std::move(addresses));
+}
+
+}  // namespace
 
 void MatchingCtrl::Init() {
     seats_.clear();
@@ -35,6 +59,7 @@ void MatchingCtrl::Open() {
     searching(true);
     paid_ = false;
     startClock();
+    fetchHeads();
 }
 
 void MatchingCtrl::Close() {
