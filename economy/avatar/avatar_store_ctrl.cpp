@@ -60,7 +60,9 @@ void AvatarStoreCtrl::Destroy() {
 }
 
 void AvatarStoreCtrl::OnMessage(int msgId, const engine::Data&) {
-    if (msgId == Refresh) list->ToItemEvent(AvatarStoreItem::Updata);
+    if (msgId != Refresh) return;
+    buying_.clear();
+    list->ToItemEvent(AvatarStoreItem::Updata);
 }
 
 void AvatarStoreCtrl::OnPartEvent(PartEvent e, const engine::Data&) {
@@ -105,9 +107,12 @@ void AvatarStoreCtrl::ListAction(const std::string& event, int id) {
 }
 
 void AvatarStoreCtrl::buy(const Row& row) {
+    if (!buying_.insert(row->ID).second) return;
     StorePart::BuyStore(0, row, [this, row, view = gameObject](bool) {
         AvatarStorePart::ins().UpdateAvatarList([this, row, view](bool) {
-            if (view) list->ToItemEvent(AvatarStoreItem::Updata, row->ID);
+            if (!view) return;
+            buying_.erase(row->ID);
+            list->ToItemEvent(AvatarStoreItem::Updata, row->ID);
         });
     });
 }
