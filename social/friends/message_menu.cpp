@@ -73,7 +73,7 @@ class MessageMenu::MessageItem final : public ny_ScrollviewItem {
 };
 
 MessageMenu::MessageMenu(engine::Node& root, Remove remove)
-    : list_(root.at("ScrollView"), {.spacing = 15, .top = 20, .bottom = 30}), remove_(std::move(remove)) {
+    : root_(root), list_(root.at("ScrollView"), {.spacing = 15, .top = 20, .bottom = 30}), remove_(std::move(remove)) {
     list_.AddItem(root.at("ScrollView/item"));
 }
 
@@ -81,5 +81,6 @@ void MessageMenu::LoadInterface() {
     std::vector<ny_Scrollview::ItemPtr> rows;
     for (const ChatUser& user : ChatRoomPart::ins().ChatRoomInfo.UserList)
         rows.push_back(std::make_shared<MessageItem>(user, remove_));
+    root_->at("none").setActive(rows.empty());
     list_.SetDatas(std::move(rows), 0);
 }

@@ -21,6 +21,7 @@ class MessageMenu {
     class MessageItem;
     static constexpr const char *Changed = "updata", *Unread = "length";
 
+    engine::Ref<engine::Node> root_;
     ny_Scrollview list_;
     Remove remove_;
 };

@@ -71,6 +71,7 @@ void RecentMenu::LoadInterface() {
         if (!root || !succeeded(reply, NoHead::IsFailure)) return;
         list_.Clear();
         const auto& players = reply->user_info();
+        root->at("none").setActive(players.empty());
         for (int i = players.size() - 1; i >= 0 && i >= players.size() - MostPlayers; --i)
             list_.Add()->Init(players[i]);
     };
