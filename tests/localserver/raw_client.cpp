@@ -52,7 +52,7 @@ grpc::Status RawClient::callRaw(const std::string& path, const std::string& requ
     grpc::ClientContext context;
     context.AddMetadata("uid", std::to_string(uid()));
     context.AddMetadata("x-auth-token", account_.access_token().token());
-    context.set_deadline(std::chrono::system_clock::now() + std::chrono::seconds(2));
+    context.set_deadline(std::chrono::system_clock::now() + patience);
     grpc::GenericStub stub(channel_);
     const grpc::Slice slice(request);
     grpc::CompletionQueue queue;

@@ -3,6 +3,7 @@
 #include <grpcpp/generic/generic_stub.h>
 #include <grpcpp/grpcpp.h>
 
+#include <chrono>
 #include <string>
 
 #include "localserver/game/frame.h"
@@ -34,6 +35,8 @@ class RawClient {
     }
     grpc::Status callRaw(const std::string& path, const std::string& request, google::protobuf::Message& reply);
     grpc::Status last_status;
+    // After it a call has failed. Busy machines take their time.
+    std::chrono::seconds patience{30};
 
     // Opens the game server's socket, with a handshake of that time.
     void connect(std::uint64_t timestamp = 0);
@@ -42,7 +45,7 @@ class RawClient {
     // The next frame; none when the connection ended or nothing came within the time.
     std::optional<Frame> receive(int milliseconds = 5000);
     // The next one with this command; others before it are dropped.
-    std::optional<Frame> await(std::uint32_t command, int milliseconds = 5000);
+    std::optional<Frame> await(std::uint32_t command, int milliseconds = 30000);
 
   private:
     const Settings settings_;

@@ -4,6 +4,7 @@
 #include <chrono>
 #include <random>
 #include <thread>
+#include <utility>
 
 #include "localserver/players/accounts.h"
 #include "localserver/services/services.h"
@@ -188,8 +189,10 @@ TEST(Server, FailsOnlyAsOrdered) {
     client.signIn();
     EXPECT_EQ(client.last_status.error_code(), grpc::UNAVAILABLE);
     server->faults().order({.on = "SignIn", .how = How::never});
+    const auto usual = std::exchange(client.patience, std::chrono::seconds(1));
     client.signIn();
     EXPECT_EQ(client.last_status.error_code(), grpc::DEADLINE_EXCEEDED);
+    client.patience = usual;
     server->faults().order({.on = "SignIn", .how = How::late, .amount = 300});
     const std::int64_t asked = server->world().clock();
     EXPECT_GT(client.signIn().uid(), 0);
