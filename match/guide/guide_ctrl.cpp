@@ -17,6 +17,18 @@
 using nyFramework::ny_update;
 
 namespace HotFixProject::Controller {
+namespace {
+
+/// The beginning of a text, with as many lines as the whole will have: what is written already stays where it is.
+std::string beginning(const std::string& text, std::size_t end, const engine::Text& label) {
+    std::string written = text.substr(0, end);
+    const float width = label.node().size().x, line = label.preferredHeight("", width);
+    float missing = label.preferredHeight(text, width) - label.preferredHeight(written, width);
+    for (; missing > line / 2; missing -= line) written += '\n';
+    return written;
+}
+
+}  // namespace
 
 void GuideCtrl::Init() {
     toucher = child("toucher");
@@ -75,7 +87,7 @@ void GuideCtrl::type(engine::Node& bubble, const std::string& text) {
     // The last one is the text's end.
     const std::vector<std::size_t> starts = engine::characterStarts(text);
     engine::Text& letters = bubble.at("Text").need<engine::Text>();
-    // What is written already stays where it is.
+    // Each language begins at its own side.
     letters.setText(text);
     engine::Text::Style style = letters.style();
     style.align = letters.readsRightToLeft() ? engine::Text::Align::Right : engine::Text::Align::Left;
@@ -84,7 +96,7 @@ void GuideCtrl::type(engine::Node& bubble, const std::string& text) {
         typing_,
         [=, label = engine::Ref(letters)](float v) {
             const auto written = static_cast<std::size_t>(static_cast<float>(starts.size() - 1) * v);
-            if (label) label->setText(text.substr(0, starts[written]));
+            if (label) label->setText(beginning(text, starts[written], *label));
         },
         1);
 }
