@@ -35,6 +35,17 @@ std::vector<std::shared_ptr<const PictureTexture>>& decodedAhead() {
     return all;
 }
 
+/// Pictures that came ready for drawing, since when.
+struct Undrawn {
+    std::shared_ptr<const PictureTexture> texture;
+    std::uint64_t since;
+};
+
+std::vector<Undrawn>& undrawnTextures() {
+    static std::vector<Undrawn> all;
+    return all;
+}
+
 /// What is being decoded on other threads.
 struct Waiting {
     std::mutex lock;
@@ -134,20 +145,23 @@ bool PictureTexture::take(Decoding& decoding, SDL_Renderer* renderer, bool grey,
     return std::ranges::none_of(decoding.sizes, [](const Pixels& pixels) { return pixels != nullptr; });
 }
 
+void awaitFirstDrawing(const std::shared_ptr<Texture>& picture) {
+    if (auto texture = std::dynamic_pointer_cast<const PictureTexture>(picture))
+        undrawnTextures().push_back({std::move(texture), frame});
+}
+
 void decodeAhead(const std::shared_ptr<Texture>& picture) {
     const auto texture = std::dynamic_pointer_cast<const PictureTexture>(picture);
-    if (!texture) return;
+    if (!texture || !background) return;
     texture->prepared_ = true;
-    std::vector<std::shared_ptr<const PictureTexture>>& ahead = decodedAhead();
-    bool known = texture->broken_ || std::ranges::find(ahead, texture) != ahead.end();
+    bool ready = texture->broken_ || texture->decoding_[false];
     for (auto& size : texture->sizes_[false]) {
         size.lastUse = frame;
-        known = known || size.texture;
+        ready = ready || size.texture;
     }
-    std::shared_ptr<PictureTexture::Decoding>& decoding = texture->decoding_[false];
-    if (known || (!decoding && !background)) return;
-    if (!decoding) decoding = texture->decode(false, 0, true);
-    ahead.push_back(texture);
+    if (ready) return;
+    texture->decoding_[false] = texture->decode(false, 0, true);
+    decodedAhead().push_back(texture);
 }
 
 void uploadAhead(SDL_Renderer* renderer) {
@@ -196,6 +210,12 @@ void expectOtherPictures() {
 
 void dropUnusedTextures() {
     ++frame;
+    std::erase_if(undrawnTextures(), [](const Undrawn& undrawn) {
+        if (frame - undrawn.since < FramesToArrive) return false;
+        std::shared_ptr<PictureTexture::Decoding>& decoding = undrawn.texture->decoding_[false];
+        if (decoding && !decoding->awaited) decoding.reset();
+        return true;
+    });
     const bool arrived = frame == sceneBegan + FramesToArrive;
     std::erase_if(decodedTextures(), [&](const PictureTexture* texture) {
         const bool leaves = arrived && !texture->prepared_;
@@ -207,6 +227,7 @@ void dropUnusedTextures() {
 
 void dropAllTextures() {
     decodedAhead().clear();
+    undrawnTextures().clear();
     for (const PictureTexture* texture : decodedTextures()) texture->drop([](const auto&) { return true; });
     decodedTextures().clear();
     dropTextPictures();

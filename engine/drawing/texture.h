@@ -31,6 +31,7 @@ class PictureTexture final : public Texture {
         std::uint64_t lastUse = 0;
     };
     struct Decoding;
+    friend void awaitFirstDrawing(const std::shared_ptr<Texture>& picture);
     friend void decodeAhead(const std::shared_ptr<Texture>& picture);
     friend void uploadAhead(SDL_Renderer* renderer);
     friend void dropUnusedTextures();
@@ -56,6 +57,8 @@ void decodeInBackground(bool background);
 /// frame is worth drawing again.
 bool waitForPictures();
 
+/// One that was decoded for its first drawing: when that doesn't come soon, it is decoded once more later.
+void awaitFirstDrawing(const std::shared_ptr<Texture>& picture);
 /// A picture that will be seen soon: it is decoded while nobody waits for it, and stays ready for a minute.
 void decodeAhead(const std::shared_ptr<Texture>& picture);
 /// Called once a frame: one size of one such picture becomes ready for drawing. More would make the frame long.

@@ -65,8 +65,7 @@ void getSprite(const std::string& url, std::function<void(SpritePtr, const std::
                        }
                        mailbox->post(
                            [done = std::move(done), sprite = std::move(sprite), error = std::move(answer.error)] {
-                               // Many belong to panels that nobody opens: what was decoded must not wait for ever.
-                               if (sprite) decodeAhead(sprite->texture);
+                               if (sprite) awaitFirstDrawing(sprite->texture);  // many are for panels nobody opens
                                done(sprite, error);
                            });
                    }});
