@@ -100,14 +100,16 @@ void drawBare(const Scene& scene, SDL_Renderer* renderer, int frame) {
     }
 }
 
-/// Milliseconds of one frame until its last pixel stands.
+/// Milliseconds of one frame until its last pixel stands. Cut off to a single one, it tells what everything but the
+/// filling of pixels takes.
 template <class Draw>
-double measure(SDL_Renderer* renderer, Draw draw) {
+double measure(SDL_Renderer* renderer, bool filled, Draw draw) {
+    const SDL_Rect corner{0, 0, 1, 1};
     const auto start = std::chrono::steady_clock::now();
+    SDL_RenderSetClipRect(renderer, filled ? nullptr : &corner);
     SDL_RenderClear(renderer);
     draw();
     // A graphics driver draws when it likes, unless somebody asks for a pixel.
-    const SDL_Rect corner{0, 0, 1, 1};
     Uint32 pixel = 0;
     SDL_RenderReadPixels(renderer, &corner, SDL_PIXELFORMAT_RGBA32, &pixel, sizeof pixel);
     SDL_RenderPresent(renderer);
@@ -129,15 +131,17 @@ void compare(Uint32 kind) {
     {
         Scene scene;
         Painter painter(renderer);
-        // By turns, so that whatever else keeps the machine busy slows both.
-        std::vector<double> engineTimes, bareTimes;
-        for (int frame = 0; frame < Frames; ++frame) {
-            engineTimes.push_back(measure(renderer, [&] { drawWithEngine(scene, painter, frame); }));
-            bareTimes.push_back(measure(renderer, [&] { drawBare(scene, renderer, frame); }));
+        for (const bool filled : {true, false}) {
+            // By turns, so that whatever else keeps the machine busy slows both.
+            std::vector<double> engineTimes, bareTimes;
+            for (int frame = 0; frame < Frames; ++frame) {
+                engineTimes.push_back(measure(renderer, filled, [&] { drawWithEngine(scene, painter, frame); }));
+                bareTimes.push_back(measure(renderer, filled, [&] { drawBare(scene, renderer, frame); }));
+            }
+            const double ours = middleOf(engineTimes), bare = middleOf(bareTimes);
+            std::printf("%-10s %-14s engine %.3f ms, bare SDL %.3f ms, ratio %.2f, %d draw calls\n", info.name,
+                        filled ? "" : "without pixels", ours, bare, ours / bare, painter.drawCalls());
         }
-        const double ours = middleOf(engineTimes), bare = middleOf(bareTimes);
-        std::printf("%-10s engine %.3f ms, bare SDL %.3f ms, ratio %.2f, %d draw calls\n", info.name, ours, bare,
-                    ours / bare, painter.drawCalls());
         World::reset();
     }
     dropAllTextures();
