@@ -218,9 +218,10 @@ void dropUnusedTextures() {
     });
     const bool arrived = frame == sceneBegan + FramesToArrive;
     std::erase_if(decodedTextures(), [&](const PictureTexture* texture) {
-        const bool leaves = arrived && !texture->prepared_;
+        // What was made ready while the new scene loaded is still waiting to be seen.
+        const std::uint64_t loading = texture->prepared_ ? FramesToArrive : 0;
         return !texture->drop([&](const auto& size) {
-            return frame - size.lastUse > FramesUnused || (leaves && size.lastUse < sceneBegan);
+            return frame - size.lastUse > FramesUnused || (arrived && size.lastUse + loading < sceneBegan);
         });
     });
 }
