@@ -88,15 +88,18 @@ SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey, int halvings
     Sized& wanted = sizes_[grey][static_cast<std::size_t>(halvings)];
     wanted.lastUse = frame;
     if (wanted.texture || broken_) return wanted.texture;
+    // Something that swells need not wait for its next size: meanwhile the one before will do.
+    SDL_Texture* const half =
+        halvings < MostHalvings ? sizes_[grey][static_cast<std::size_t>(halvings) + 1].texture : nullptr;
     std::shared_ptr<Decoding>& decoding = decoding_[grey];
     if (!decoding) decoding = decode(grey, halvings, background);
     if (decoding->done) {
         take(*decoding, renderer, grey, MostHalvings + 1);
         decoding.reset();
-    } else if (!std::exchange(decoding->awaited, true)) {
+    } else if (!half && !std::exchange(decoding->awaited, true)) {
         anyMissing = true;
     }
-    return wanted.texture;
+    return wanted.texture ? wanted.texture : half;
 }
 
 /// Since decoding is the slow part, all sizes from the first wanted one on are made together.

@@ -337,6 +337,19 @@ TEST_F(Drawing, PicturesOfALeftSceneAreGivenBackSoon) {
     EXPECT_EQ(*stays.reads, 1);
 }
 
+TEST_F(Drawing, WhatSwellsDoesNotWaitForItsNextSize) {
+    const Ref<Node> block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {20, 20});
+    block->need<Image>().setSprite(quarters(100));
+    decodeInBackground(true);
+    draw();
+    while (waitForPictures()) draw();
+    block->setScale(2);
+    draw();
+    EXPECT_FALSE(waitForPictures());
+    EXPECT_EQ(at(-10, 10), Red);
+    decodeInBackground(false);
+}
+
 TEST_F(Drawing, PicturesDecodedElsewhereAppearInTheFrameAfter) {
     addBlock(*canvas, 0xFFFFFF, {0, 0}, {100, 100})->need<Image>().setSprite(quarters(100));
     decodeInBackground(true);
