@@ -1,8 +1,6 @@
 #include "match_view/banners.h"
 
 #include <algorithm>
-#include <cmath>
-#include <numbers>
 #include <string>
 #include <utility>
 
@@ -12,6 +10,7 @@
 #include "core/hub/frame_hub.h"
 #include "engine/elements/skeleton.h"
 #include "engine/elements/text.h"
+#include "match_view/pulse.h"
 
 using nyFramework::ny_update;
 
@@ -99,7 +98,7 @@ void effect_gamestart::Play(int beginner, int seats, std::function<void(int seat
                 if (std::exchange(lit, seat) != seat) DataManager::PlaySound(WheelSound, -1);
             },
             WheelSeconds);
-        if (wheel) wheel->SetCuve([](float v) { return std::sin(v * std::numbers::pi_v<float> / 2); });
+        if (wheel) wheel->SetCuve(slowing);
     };
     if (seats > 0) ny_update::doLater(*this, run, BeforeIt);
     ny_update::doLater(

@@ -18,11 +18,6 @@
 using nyFramework::ny_update;
 
 namespace Game {
-namespace {
-
-constexpr engine::Vec2 OutOfSight{10000, 0};
-
-}  // namespace
 
 match_screen::match_screen(engine::Node& canvas, int seats)
     : canvas_(canvas),

@@ -2,8 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <cmath>
-#include <numbers>
 #include <string>
 
 #include "core/content/content_ids.h"
@@ -12,16 +10,12 @@
 #include "core/hub/frame_hub.h"
 #include "engine/base/clock.h"
 #include "engine/scene/world.h"
+#include "match_view/pulse.h"
 
 using nyFramework::ny_animationCurve;
 using nyFramework::ny_update;
 
 namespace Game {
-namespace {
-
-constexpr engine::Vec2 OutOfSight{10000, 0};
-
-}  // namespace
 
 // --- a tile unravels -------------------------------------------------------------------------------------------------
 
@@ -73,7 +67,7 @@ void effect_score::hop() {
         *this,
         [this, start, way](float v) {
             if (!star_) return;
-            star_->setLocalPosition(start + way * std::sin(v * std::numbers::pi_v<float> / 2));
+            star_->setLocalPosition(start + way * slowing(v));
             star_->setScale(1 - .2f * v);
         },
         .2f);

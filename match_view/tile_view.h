@@ -15,6 +15,9 @@ inline engine::Vec2 pointOf(cell at) {
     return {point.x, point.y};
 }
 
+/// Where a picture waits until it has its place.
+inline constexpr engine::Vec2 OutOfSight{10000, 0};
+
 /// The seat whose colour this is, counted from 0; -1 for none. Tiles are drawn by seats: everybody's own are red.
 int slotOf(BlockKind kind);
 /// None when the tile has no picture.

@@ -39,6 +39,11 @@ Matches::Matches(World& world) : world_(world) {
 }
 
 void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& kind) {
+    // First whatever may fail: a room never stands without its match.
+    std::vector<MatchPlayer> seats;
+    for (const std::int64_t uid : players) seats.push_back(seatOf(world_, uid, chargedProp));
+    rememberOpponents(world_, players);
+
     Room& room = rooms_.emplace_back();
     room.kind = kind;
     room.players = players;
@@ -47,27 +52,25 @@ void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& k
     room.session.set_game_play_type(kind.type);
     room.session.set_room_svr_instance_id("local");
 
-    std::vector<MatchPlayer> seats;
+    const auto seed = static_cast<std::int64_t>(world_.random());
+    room.match = std::make_unique<Match>(seats, seed, hostOf(room));
+
     GameMatchCommon::GameMatchResult result;
     *result.mutable_room_session() = room.session;
     result.set_matched(true);
-    for (const std::int64_t uid : players) {
-        const MatchPlayer& seat = seats.emplace_back(seatOf(world_, uid, chargedProp));
+    for (const MatchPlayer& seat : seats) {
         GameMatchCommon::GamePlayer& player = *result.add_players();
         *player.mutable_user() = seat.card;
         player.set_props(seat.prop);
         player.set_robot(seat.robot);
     }
-    rememberOpponents(world_, players);
-    const auto seed = static_cast<std::int64_t>(world_.random());
-    room.match = std::make_unique<Match>(seats, seed, linkOf(room));
     for (const std::int64_t uid : players)
         notifyGame(world_, uid, Proto::SysClassifyGameNty::GncMatchResultNty, result);
     log("match " + std::to_string(room.session.room_id()) + " of " + std::to_string(players.size()) +
         " players starts");
 }
 
-MatchHost Matches::linkOf(const Room& room) {
+MatchHost Matches::hostOf(const Room& room) {
     return {.clock = world_.clock,
             .send =
                 [this, &room](std::int64_t uid, const GameCommon::GameSrvMessage& message) {

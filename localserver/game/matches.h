@@ -49,7 +49,7 @@ class Matches {
         std::unique_ptr<Match> match;
     };
 
-    MatchHost linkOf(const Room& room);
+    MatchHost hostOf(const Room& room);
     Room* roomOf(std::int64_t uid);
     /// The same, but none when a message names another one.
     Room* roomOf(std::int64_t uid, const RoomCommon::RoomSession& named);

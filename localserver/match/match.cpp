@@ -40,8 +40,8 @@ VexMatch3::PlayerInfo startingInfo(const MatchPlayer& player) {
 
 }  // namespace
 
-Match::Match(const std::vector<MatchPlayer>& players, std::int64_t seed, MatchHost link)
-    : link_(std::move(link)), random_(seed), own_(~seed), created_(link_.clock()) {
+Match::Match(const std::vector<MatchPlayer>& players, std::int64_t seed, MatchHost host)
+    : host_(std::move(host)), random_(seed), own_(~seed), created_(host_.clock()) {
     for (const MatchPlayer& player : players) {
         seats_.push_back({startingInfo(player), player.prop_cost, player.robot, player.robot});
     }
@@ -68,12 +68,12 @@ void Match::handle(std::int64_t uid, const GameCommon::GameSrvMessage& request) 
     GameCommon::GameSrvMessage refusal;
     refusal.set_cmd(request.cmd() + 1);  // a reply's number follows its request's
     refusal.mutable_rsp_head()->set_code(code);
-    link_.send(uid, refusal);
+    host_.send(uid, refusal);
 }
 
 void Match::tick() {
     if (finished_) return;
-    const std::int64_t now = link_.clock();
+    const std::int64_t now = host_.clock();
     if (!started_) {
         const bool complete = std::ranges::all_of(seats_, &Seat::entered);
         if (!complete && now < created_ + entering_time) return;
@@ -106,7 +106,7 @@ void Match::nextTurn() {
     }
     Game::reset_temp(board_);
     if (random_.count() > most_draws) random_ = ny_Random(freshSeed(own_));
-    startClock(link_.clock() + milliseconds(new_round ? timing::round_hold : timing::turn_start));
+    startClock(host_.clock() + milliseconds(new_round ? timing::round_hold : timing::turn_start));
     broadcast(new_round ? GameCommon::MsRoundStartBrd : GameCommon::MsTurnPlayBrd, context());
 }
 
@@ -123,7 +123,7 @@ void Match::finish(const Seat* quitter) {
         info.mutable_player_status()->set_quit(quitter == &seats_[i]);
         info.set_won_status(lead > 0 ? VexMatch3::WsWon : lead < 0 ? VexMatch3::WsLose : VexMatch3::WsDraw);
     }
-    if (link_.reward) link_.reward(result);
+    if (host_.reward) host_.reward(result);
     broadcast(GameCommon::MsGameOverBrd, result);
 }
 
@@ -179,7 +179,7 @@ VexMatch3::Match3Context Match::context() const {
     context.set_current_uid(seats_[turn_].info.usr_basic_info().uid());
     context.set_rounds(round_);
     // The clients' clocks run while banners are shown, so a whole turn comes on top of these.
-    const std::int64_t left = started_ ? deadline_ - link_.clock() : first_turn + turn_time;
+    const std::int64_t left = started_ ? deadline_ - host_.clock() : first_turn + turn_time;
     context.set_countdown_tms(std::max<std::int64_t>(left, 0));
     context.set_table_status(GameCommon::MtsPlaying);
     *context.mutable_block_table() = Game::table_of(board_);
@@ -194,7 +194,7 @@ void Match::send(const Seat& seat, GameCommon::Match3SEL command, const google::
     message.mutable_rsp_head();
     message.set_cmd(command);
     message.set_data(body.SerializeAsString());
-    link_.send(seat.info.usr_basic_info().uid(), message);
+    host_.send(seat.info.usr_basic_info().uid(), message);
 }
 
 void Match::broadcast(GameCommon::Match3SEL command, const google::protobuf::Message& body) {

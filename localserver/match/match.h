@@ -37,7 +37,7 @@ struct MatchHost {
 /// order. Of four players the first and third play against the others.
 class Match {
   public:
-    Match(const std::vector<MatchPlayer>& players, std::int64_t seed, MatchHost link);
+    Match(const std::vector<MatchPlayer>& players, std::int64_t seed, MatchHost host);
 
     /// The state for a player who enters or comes back.
     VexMatch3::Match3Context enter(std::int64_t uid);
@@ -89,7 +89,7 @@ class Match {
     void send(const Seat& seat, GameCommon::Match3SEL command, const google::protobuf::Message& body);
     void broadcast(GameCommon::Match3SEL command, const google::protobuf::Message& body);
 
-    MatchHost link_;
+    MatchHost host_;
     std::vector<Seat> seats_;
     Game::board board_;
     ny_Random random_;  // shared with the clients

@@ -147,7 +147,7 @@ std::int32_t Match::changeTile(const VexMatch3::TestSoecialReq& request) {
     const int kind = request.block().block_kind(), fun = request.funct();
     const bool known =
         kind >= Game::BkRed && kind <= Game::BkPurple && fun >= Game::BfNormal && fun <= Game::BkLightning;
-    if (!link_.testers || !star || !known) return CommonRsp::CommonErrorWrongAction;
+    if (!host_.testers || !star || !known) return CommonRsp::CommonErrorWrongAction;
     star->kind = static_cast<Game::BlockKind>(kind);
     star->ChangeFun(static_cast<Game::BlockFunct>(fun));
     VexMatch3::TestSoecialRsp reply;
@@ -168,9 +168,9 @@ std::int32_t Match::chat(const Seat& seat, const VexMatch3::InGameChatReq& reque
 std::int32_t Match::give(const Seat& seat, const VexMatch3::InGameGameGiftReq& gift) {
     const std::int64_t giver = seat.info.usr_basic_info().uid();
     // To oneself would be charm and wealth for coins.
-    if (!find(gift.to_uid()) || gift.to_uid() == giver || gift.amount() < 1 || !link_.pay)
+    if (!find(gift.to_uid()) || gift.to_uid() == giver || gift.amount() < 1 || !host_.pay)
         return CommonRsp::CommonErrorWrongAction;
-    if (const std::int32_t code = link_.pay(giver, gift)) return code;
+    if (const std::int32_t code = host_.pay(giver, gift)) return code;
     VexMatch3::InGameGameGiftRsp reply;
     reply.set_from_uid(giver);
     reply.set_to_uid(gift.to_uid());
@@ -200,12 +200,12 @@ void Match::book(Seat& seat, const Game::move_state& state, std::int64_t shown) 
         info.set_remain_play_times(info.remain_play_times() + 1);
     }
     deadline_ += milliseconds(timing::step_pause) * state.count;
-    shown_until_ = std::max(shown_until_, link_.clock()) + shown + margin;
+    shown_until_ = std::max(shown_until_, host_.clock()) + shown + margin;
 }
 
 VexMatch3::Match3Context Match::mixBoard(const Seat& seat, std::int64_t shown) {
     Game::reshuffle(board_, own_);
-    shown_until_ = std::max(shown_until_, link_.clock()) + shown + margin;
+    shown_until_ = std::max(shown_until_, host_.clock()) + shown + margin;
     VexMatch3::Match3Context mixed = context();
     mixed.set_current_uid(seat.info.usr_basic_info().uid());
     return mixed;

@@ -17,7 +17,6 @@ constexpr int duck_piece = 2102, welcome_pieces = 12;
 // Something to wear at once, for a week.
 constexpr int wizard_hat = 14008;
 constexpr std::int64_t week = 7 * 24 * 3600;
-constexpr int boy = 1, girl = 2;
 constexpr int first_head = 10001;  // odd heads are boys, even ones girls
 
 /// Some devices tell their owner's name before a dot: he is called so until he chooses a name himself.

@@ -6,6 +6,9 @@
 
 namespace localserver {
 
+constexpr int boy = 1, girl = 2;
+constexpr std::size_t longest_name = 48;  // of a player, in bytes
+
 enum class Currency { coins, diamonds, wool };
 
 /// The account of a device; the first time it is made.

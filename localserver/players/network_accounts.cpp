@@ -4,11 +4,13 @@
 
 #include <algorithm>
 
+#include "localserver/players/accounts.h"
+
 namespace localserver {
 namespace {
 
-constexpr size_t longest_name = 40;  // in bytes
-constexpr int pictures = 6, boy = 1, girl = 2;
+constexpr size_t longest_log_in = 40;  // in bytes
+constexpr int pictures = 6;
 
 TokenKind kindOf(Sso::LoginMethodType network) {
     return network == Sso::LmtFacebook ? TokenKind::facebook : TokenKind::google;
@@ -39,7 +41,7 @@ bool isNetwork(Sso::LoginMethodType method) {
 std::optional<NetworkAccount> logInTo(World& world, Sso::LoginMethodType network, const std::string& typed) {
     const std::string name = trimmed(typed);
     const bool readable = std::ranges::none_of(name, [](unsigned char letter) { return letter < ' '; });
-    if (!isNetwork(network) || name.empty() || name.size() > longest_name || !readable) return std::nullopt;
+    if (!isNetwork(network) || name.empty() || name.size() > longest_log_in || !readable) return std::nullopt;
     world.database.run("INSERT OR IGNORE INTO network_accounts (network, name, picture, gender) VALUES (?, ?, ?, ?)",
                        network, name, world.draw(1, pictures), world.draw(boy, girl));
     return firstOf(world, world.database.run("SELECT id, network, name, picture, gender, uid FROM network_accounts "

@@ -4,7 +4,7 @@
 #include <numeric>
 
 #include "board/rules/props/prop_play.h"
-
+#include "localserver/players/days.h"
 #include "localserver/players/items.h"
 
 namespace localserver {
@@ -32,7 +32,7 @@ constexpr int experience_step = 60;
 std::vector<int> piecesFor(const World& world, const std::string& place, int gender) {
     std::vector<int> pieces;
     for (const Tables::Json& row : world.tables.rows("07_1_AvatarParts"))
-        if (row.at("Type") == Tables::Json::array({place}) && !row.at(gender == 1 ? "SlotsBoy" : "SlotsGirl").empty())
+        if (row.at("Type") == Tables::Json::array({place}) && !row.at(gender == boy ? "SlotsBoy" : "SlotsGirl").empty())
             pieces.push_back(row.at("ID"));
     return pieces;
 }
@@ -86,7 +86,7 @@ void scoreRobots(World& world, std::int64_t season_start) {
         "INSERT OR IGNORE INTO seasons (uid, start, exp, coins, charm, wealth) SELECT uid, ?1, exp, "
         "(uid * 37 + ?2) % 101 * 40 + 100, (uid * 53 + ?2) % 97 * 3 + 5, (uid * 71 + ?2) % 89 * 6 + 5 "
         "FROM accounts WHERE uid BETWEEN ?3 AND ?4",
-        season_start, season_start / 86400, first_robot, last_robot);
+        season_start, season_start / day_seconds, first_robot, last_robot);
 }
 
 std::vector<std::int64_t> drawRobots(World& world, size_t count, const std::vector<std::int64_t>& players) {

@@ -12,9 +12,7 @@
 namespace localserver {
 namespace {
 
-constexpr size_t longest_name = 48;  // in bytes
-constexpr int most_users = 200;      // in one request
-constexpr int boy = 1, girl = 2;
+constexpr int most_users = 200;  // in one request
 
 /// Only what players may choose is taken from the card; everything else on it is the server's. So is the picture's
 /// address, which the devices of all others open: it comes from the player's social account alone.

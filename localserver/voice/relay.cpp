@@ -12,7 +12,9 @@ namespace localserver {
 namespace {
 
 constexpr int turn = 20;  // milliseconds until the thread looks around by itself
-constexpr size_t longest_text = 16000, most_streams = 500;
+/// What is passed on must fit into a frame again.
+constexpr size_t longest_text = 16000, longest_sound = 4000;
+constexpr size_t most_streams = 500;
 
 std::string streamOf(const Voice::User& user) {
     return "sm_" + user.id();
@@ -154,7 +156,7 @@ void VoiceRelay::handle(Member& member, const Voice::ToServer& message) {
         case Kind::kPlay:
             return play(member, message.play());
         case Kind::kSound:
-            if (!member.speaks()) return;
+            if (!member.speaks() || message.sound().size() > longest_sound) return;
             told.mutable_sound()->set_stream(member.stream);
             told.mutable_sound()->set_packet(message.sound());
             return sendToOthers(member.room, member.user, told, member.stream);

@@ -14,6 +14,7 @@
 #include "core/tools/message_dump.h"
 #include "economy/owned/prop_part.h"
 #include "match/guide/guide_part.h"
+#include "match/search/matching_ctrl.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
 #include "progress/segment_part.h"
@@ -29,7 +30,6 @@ using HotFixProject::Manager::UIManager;
 namespace {
 
 constexpr const char* LoadKey = "loadmatch";
-constexpr int ShowPlayers = 101;
 
 /// What differs between a match of two and one of four.
 struct Size {
@@ -175,7 +175,7 @@ void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
             LoadKey, [this] { LoadScence(); }, size.secondsBefore);
     }
     UIManager::Instance().Open(size.panel);
-    UIManager::Instance().OnMessage(size.panel, ShowPlayers);
+    UIManager::Instance().OnMessage(size.panel, HotFixProject::Controller::MatchingCtrl::ShowPlayers);
 }
 
 std::vector<const Common::UserBasicInfo*> MatchPart::seatedPlayers() const {

@@ -1,8 +1,6 @@
 #include "match_view/gifts/value_item.h"
 
-#include <cmath>
 #include <initializer_list>
-#include <numbers>
 #include <string>
 
 #include "match_view/pulse.h"
@@ -17,7 +15,7 @@ ValueItem::ValueItem(engine::Node& copy)
     ta->From = 1;
     ta->To = 0;
     // Slow at first: it can be read while it rises.
-    ta->Curve = [](float t) { return std::sin((t - 1) * std::numbers::pi_v<float> / 2) + 1; };
+    ta->Curve = hastening;
     ts->From = {1, 1};
     ts->To = {1.3f, 1.3f};
     ts->Curve = thereAndBack;

@@ -6,6 +6,7 @@
 #include "tests/support/local_server.h"
 #include "tests/voice/tones.h"
 #include "voice/relay_client.h"
+#include "voice/relay_connection.h"
 
 namespace {
 
@@ -145,6 +146,35 @@ TEST_F(Voices, OnlyMembersSpeakAndOnlyAsThemselves) {
     const std::string answer = "barrage" + std::to_string(mia.uid) + ":txt||welcome ";
     ASSERT_TRUE(hears(leo, answer));
     EXPECT_EQ(leo.heard, "+" + name(mia) + " " + answer) << "neither his own text nor himself";
+}
+
+TEST_F(Voices, GoOnWhenOneSendsMoreThanAFrameHolds) {
+    Player mia = player("mia"), leo = player("leo");
+    enter(mia, roomOf({&mia, &leo}));
+    const auto connection = voice::RelayConnection::open("127.0.0.1", server->settings().voicePort, false);
+    ASSERT_TRUE(connection);
+    Voice::ToServer message;
+    {
+        localserver::World& world = server->world();
+        const std::lock_guard lock(world.mutex);
+        message.mutable_login()->set_room(world.halls->of(leo.uid)->info.room_id());
+        message.mutable_login()->set_token(localserver::makeSessionToken(world, leo.uid));
+    }
+    message.mutable_login()->mutable_user()->set_id(std::to_string(leo.uid));
+    message.mutable_login()->mutable_user()->set_name(name(leo));
+    connection->send(message);
+    ASSERT_TRUE(hears(mia, "+" + name(leo)));
+    message.set_publish(leo.stream());
+    connection->send(message);
+    // It fits as long as its stream's name is not added.
+    message.set_sound(std::string(65'510, 'x'));
+    connection->send(message);
+    message.set_barrage("txt||still here");
+    connection->send(message);
+    EXPECT_TRUE(stepUntil([&] {
+        connection->flush();
+        return mia.heard.find("still here") != std::string::npos;
+    }));
 }
 
 TEST_F(Voices, ComeBackAfterALoss) {
