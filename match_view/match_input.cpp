@@ -8,6 +8,7 @@
 #include "core/startup/game_manager.h"
 #include "match_view/banners.h"
 #include "match_view/match_screen.h"
+#include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
 // What the player does on the match's screen.

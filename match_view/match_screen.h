@@ -10,7 +10,6 @@
 #include "match_view/seat_panel.h"
 #include "match_view/tile_view.h"
 #include "match_view/turn_bar.h"
-#include "ui/touch/ny_toucher.h"
 
 namespace Game {
 

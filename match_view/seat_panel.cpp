@@ -1,6 +1,6 @@
 #include "match_view/seat_panel.h"
 
-#include <algorithm>
+#include <string>
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 #include <array>
-#include <string>
 
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"

@@ -4,6 +4,7 @@
 #include "core/tools/loger.h"
 #include "core/tools/strings.h"
 #include "economy/sdk/pm_mgr.h"
+#include "engine/elements/controls.h"
 #include "engine/files/preferences.h"
 #include "ui/touch/util_button.h"
 #include "voice/sdk_zego.h"

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "core/hub/frame_hub.h"
-#include "engine/elements/controls.h"
 #include "engine/scene/node.h"
 #include "protocol/common/common.pb.h"
 

@@ -1,7 +1,6 @@
 #include "progress/unlock_part.h"
 
 #include <algorithm>
-#include <memory>
 #include <nlohmann/json.hpp>
 #include <string_view>
 

@@ -1,6 +1,5 @@
 /// What the server says of the match. Every message waits twice: until the match is built, and until its board is
 /// ready.
-#include <algorithm>
 
 #include "board/records/block_info.h"
 #include "board/rules/timings.h"

@@ -6,7 +6,6 @@
 #include <algorithm>
 #include <charconv>
 #include <cstdint>
-#include <string_view>
 
 #include "core/tools/strings.h"
 #include "engine/base/characters.h"

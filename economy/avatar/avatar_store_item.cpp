@@ -1,6 +1,5 @@
 #include "economy/avatar/avatar_store_item.h"
 
-#include <algorithm>
 #include <array>
 
 #include "account/timer_part.h"

@@ -1,7 +1,6 @@
 #include "lobby/ladder/rank_board.h"
 
 #include <algorithm>
-#include <string>
 
 #include "core/content/string_part.h"
 #include "core/content/util_text.h"

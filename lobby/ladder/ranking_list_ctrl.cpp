@@ -1,7 +1,5 @@
 #include "lobby/ladder/ranking_list_ctrl.h"
 
-#include <algorithm>
-
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"

@@ -45,9 +45,23 @@ void hangUp(int port) {
 
 FileHost::FileHost(const std::string& folder, int port) : server_(std::make_unique<httplib::Server>()), port_(port) {
     if (!server_->set_mount_point("/", folder)) throw std::runtime_error(folder + " is no folder");
+    server_->set_pre_routing_handler([folder](const httplib::Request& request, httplib::Response& response) {
+        if (request.path != version_list) return httplib::Server::HandlerResponse::Unhandled;
+        response.set_content(versionsIn(folder + "/Config"), "application/json");
+        return httplib::Server::HandlerResponse::Handled;
+    });
+    addPages();
+    takePort();
+    thread_ = std::thread([this] { server_->listen_after_bind(); });
+}
+
+/// What players see of the game in a browser.
+void FileHost::addPages() {
     server_->Get("/store", [](const httplib::Request&, httplib::Response& response) {
-        response.set_content("Wool Duel's page in the store. Newer versions are installed here, and players rate it here.\n",
-                             "text/plain");
+        response.set_content(
+            "Wool Duel's page in the store. Newer versions are installed here, "
+            "and players rate it here.\n",
+            "text/plain");
     });
     server_->Get("/i/([A-Za-z0-9]+)", [this](const httplib::Request& request, httplib::Response& response) {
         const std::string code = request.matches[1];
@@ -56,15 +70,15 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
             response.status = 404;
             return;
         }
-        response.set_content("A friend invites you to play Wool Duel. Start the game with\n\n    ./play --as NAME --invited " +
-                                 code + "\n\nand both of you get wool.\n",
-                             "text/plain");
+        response.set_content(
+            "A friend invites you to play Wool Duel. Start the game with\n\n"
+            "    ./play --as NAME --invited " +
+                code + "\n\nand both of you get wool.\n",
+            "text/plain");
     });
-    server_->set_pre_routing_handler([folder](const httplib::Request& request, httplib::Response& response) {
-        if (request.path != version_list) return httplib::Server::HandlerResponse::Unhandled;
-        response.set_content(versionsIn(folder + "/Config"), "application/json");
-        return httplib::Server::HandlerResponse::Handled;
-    });
+}
+
+void FileHost::takePort() {
     // Idle connections would keep the few threads busy, and the next client waits for seconds until they run out.
     server_->set_keep_alive_max_count(1);
     server_->set_read_timeout(1);
@@ -76,17 +90,16 @@ FileHost::FileHost(const std::string& folder, int port) : server_(std::make_uniq
         setsockopt(socket, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
         listener = socket;
     });
-    if (port_ == 0) {
+    const int wanted = port_;
+    if (wanted == 0)
         port_ = server_->bind_to_any_port("127.0.0.1");
-    } else if (!server_->bind_to_port("127.0.0.1", port_)) {
+    else if (!server_->bind_to_port("127.0.0.1", wanted))
         port_ = -1;
-    }
     if (port_ <= 0)
-        throw std::runtime_error("port " + std::to_string(port) + " is taken; another local server may run");
+        throw std::runtime_error("port " + std::to_string(wanted) + " is taken; another local server may run");
     // The library lets five connections wait. A client that loads all tables makes more, and those that are turned away
     // come again only after a second.
     listen(listener, SOMAXCONN);
-    thread_ = std::thread([this] { server_->listen_after_bind(); });
 }
 
 void FileHost::invite(std::function<bool(const std::string& code)> known) {

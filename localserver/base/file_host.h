@@ -25,6 +25,10 @@ class FileHost {
     void invite(std::function<bool(const std::string& code)> known);
 
   private:
+    void addPages();
+    /// Throws when it is taken.
+    void takePort();
+
     std::unique_ptr<httplib::Server> server_;
     int port_;
     std::mutex mutex_;

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <list>
-#include <memory>
 
 #include "localserver/base/faults.h"
 #include "localserver/base/world.h"

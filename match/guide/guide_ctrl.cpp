@@ -13,6 +13,7 @@
 #include "engine/base/characters.h"
 #include "engine/elements/text.h"
 #include "match_view/pulse.h"
+#include "ui/touch/ny_toucher.h"
 
 using nyFramework::ny_update;
 

@@ -9,7 +9,6 @@
 #include "engine/base/signal.h"
 #include "engine/elements/image.h"
 #include "ui/panels/base_panel_ctrl.h"
-#include "ui/touch/ny_toucher.h"
 
 namespace HotFixProject::Controller {
 

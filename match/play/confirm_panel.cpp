@@ -3,7 +3,6 @@
 #include "core/content/content_ids.h"
 #include "core/content/text_manage.h"
 #include "engine/elements/controls.h"
-#include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
 #include "ui/look/copied_look.h"

@@ -1,7 +1,6 @@
 #include "match_view/gifts/gift_pool.h"
 
 #include <algorithm>
-#include <utility>
 
 #include "core/content/config_rows.h"
 #include "core/content/data_manager.h"

@@ -1,6 +1,5 @@
 #include "match_view/props/shown_props.h"
 
-#include <algorithm>
 #include <stdexcept>
 
 #include "board/session/game_part.h"

@@ -1,5 +1,5 @@
-#include <algorithm>
 #include <cmath>
+#include <numbers>
 
 #include "engine/base/clock.h"
 #include "match_view/props/eprops.h"

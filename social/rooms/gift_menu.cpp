@@ -1,7 +1,6 @@
 #include "social/rooms/gift_menu.h"
 
 #include <algorithm>
-#include <utility>
 #include <vector>
 
 #include "core/content/data_manager.h"

@@ -1,6 +1,5 @@
 #include "social/rooms/voice_chat_ctrl.h"
 
-#include <algorithm>
 #include <string>
 
 #include "account/account_link.h"

@@ -6,7 +6,6 @@
 #include <filesystem>
 #include <memory>
 #include <numbers>
-#include <stdexcept>
 #include <thread>
 
 #include "account/user_part.h"
