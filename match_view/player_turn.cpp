@@ -12,6 +12,8 @@ namespace Game {
 namespace {
 
 constexpr std::size_t FewestDots = 2;
+/// Nobody has so many moves; a wrong number from the server must not fill the screen.
+constexpr int MostDots = 10;
 
 /// From the first dot to the last.
 float spanOf(std::size_t dots) {
@@ -25,7 +27,7 @@ player_turn::player_turn(engine::Node& row) : go_turn(row), turn_list{row.at("01
 }
 
 void player_turn::set_turn(int moves) {
-    const std::size_t wanted = std::max(static_cast<std::size_t>(std::max(moves, 0)), FewestDots);
+    const std::size_t wanted = std::max(static_cast<std::size_t>(std::clamp(moves, 0, MostDots)), FewestDots);
     for (; turn_list.size() > wanted; turn_list.pop_back()) turn_list.back()->destroy();
     while (turn_list.size() < wanted) add_dot();
     reset_ani();
@@ -77,7 +79,7 @@ void player_turn::reset_turn_ani(int seat) {
 }
 
 void player_turn::add_turn_ani(int moves) {
-    if (moves < 1) return;
+    if (moves < 1 || moves > MostDots) return;
     reset_ani();
     while (turn_list.size() < static_cast<std::size_t>(moves)) add_dot();
     point_move();
