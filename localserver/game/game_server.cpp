@@ -106,7 +106,7 @@ void GameServer::admit(Connection& connection, const Frame& frame) {
     if (connection.early.size() > most_early_frames) connection.close();
 }
 
-void GameServer::handle(Connection& connection, const Frame& frame) {
+void GameServer::handle(Connection& connection, const Frame& frame) try {
     if (frame.command == Common::KHandshakeReq) return shakeHands(connection, frame);
     if (frame.uid != static_cast<std::uint64_t>(connection.uid)) {
         log("a frame of " + std::to_string(frame.uid) + " on the connection of " + std::to_string(connection.uid));
@@ -117,14 +117,12 @@ void GameServer::handle(Connection& connection, const Frame& frame) {
         answer.set_timestamp(static_cast<std::uint64_t>(world_.clock()));
         return reply(connection, frame, Common::KHeartbeatRsp, answer.SerializeAsString());
     }
-    try {
-        Database::Transaction transaction(world_.database);
-        if (request) request(connection.uid, frame);
-        transaction.keep();
-    } catch (const std::exception& error) {
-        log("command " + std::to_string(frame.command) + " of " + std::to_string(connection.uid) +
-            " failed: " + error.what());
-    }
+    Database::Transaction transaction(world_.database);
+    if (request) request(connection.uid, frame);
+    transaction.keep();
+} catch (const std::exception& error) {
+    log("command " + std::to_string(frame.command) + " of " + std::to_string(connection.uid) +
+        " failed: " + error.what());
 }
 
 void GameServer::shakeHands(Connection& connection, const Frame& frame) {
