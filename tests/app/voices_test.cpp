@@ -28,13 +28,12 @@ TEST(VoicesInAMatch, AreHeardWhenTheirSeatsAreOpen) {
         ASSERT_TRUE(players.awaitAnswer(player, "shown PhoneSheet/card/button0", "yes"));
         ASSERT_EQ(player.ask("key Return"), "ok");
     }
-    EXPECT_TRUE(players.await([&] { return hears("ben", 440) && hears("anna", 1000); }, 20));
+    EXPECT_TRUE(players.await([&] { return hears("ben", 440) && hears("anna", 1000); }));
     EXPECT_FALSE(hears("anna", 440) || hears("ben", 1000)) << "nobody hears himself";
 
     const auto& anna = players.all.front();
     ASSERT_EQ(anna.ask("click topUI/player1/btn_talk"), "ok");
-    EXPECT_TRUE(players.await([&] { return !hears("ben", 440); }, 20));
-    EXPECT_TRUE(hears("anna", 1000));
+    EXPECT_TRUE(players.await([&] { return !hears("ben", 440) && hears("anna", 1000); }));
     setenv("SDL_AUDIODRIVER", "dummy", 1);
 }
 

@@ -15,7 +15,8 @@ TEST(Tutorial, StepThatTheServerMissesIsToldAgainAndThenTheBalancesAreRead) {
     GuidePart::GuideStep = 8;
 
     GuidePart::Guide(9);
-    ASSERT_TRUE(Client::until([&] { return server.asked("NoviceRecordUpdate") > 0; }));
+    // The second time it knows that the first one has failed.
+    ASSERT_TRUE(Client::until([&] { return server.asked("NoviceRecordUpdate") > 1; }));
     EXPECT_EQ(server.asked("SignIn"), 0);
     server.put("NoviceRecordUpdate", Activity::NoviceRecordUpdateRsp());
     EXPECT_TRUE(Client::until([&] { return server.asked("SignIn") > 0; }));
