@@ -55,7 +55,7 @@ void askThisMachineDirectly() {
 /// Pictures are decoded on many threads, and left to itself the library keeps for each what it has freed. But what a
 /// frame frees the next one needs again: to give that back each time would take longer than to draw.
 void giveFreedMemoryBack() {
-    constexpr int Pools = 2, LargePiece = 128 * 1024, Kept = 16 * 1024 * 1024, Growth = 8 * 1024 * 1024;
+    constexpr int Pools = 2, LargePiece = 128 * 1024, Kept = 4 * 1024 * 1024, Growth = 1024 * 1024;
     mallopt(M_ARENA_MAX, Pools);
     mallopt(M_MMAP_THRESHOLD, LargePiece);
     mallopt(M_TRIM_THRESHOLD, Kept);
