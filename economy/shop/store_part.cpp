@@ -1,6 +1,7 @@
 #include "economy/shop/store_part.h"
 
 #include <algorithm>
+#include <set>
 #include <utility>
 
 #include "account/account_link.h"
@@ -81,11 +82,15 @@ void StorePart::BuyStore(std::size_t price, const Row& itemdata, Done finish) {
     if (!asked) return refuse(0);
     if (isSoldOut(*itemdata)) return refuse(LimitReached);
     if (asked->balance() < asked->amount) return refuse(TooDear);
+    // A head can be had once: a second tap before the answer asks for nothing.
+    static std::set<int> heads;
+    if (itemdata->Type == "gamedoll" && !heads.insert(itemdata->ID).second) return;
 
     Props::StoreBuyReq request;
     request.set_store_id(itemdata->ID);
     request.set_pay_way(asked->currency);
     GClientProps::StoreBuy(std::move(request), [itemdata, finish](const std::shared_ptr<Props::StoreBuyRsp>& reply) {
+        heads.erase(itemdata->ID);
         if (!reply || !reply->has_resp_head()) {
             AccountLink::instance().toast(NoAnswer);
             GetStoreAmout();

@@ -59,6 +59,18 @@ TEST_F(Shop, TheLimitCountsBeforeTheBalance) {
     EXPECT_EQ(toasts, (std::vector{TooDear, LimitReached}));
 }
 
+TEST_F(Shop, ASecondTapOnAHeadBuysNothing) {
+    constexpr int Head = 10011, Bought = 106_text;
+    setBalance(10'000, 0);
+    int answers = 0;
+    AccountLink::instance().toastOfCode = [](int code) { ADD_FAILURE() << "refused with " << code; };
+    for (int tap = 0; tap < 2; ++tap) StorePart::BuyStore(0, row(Head), [&](bool) { ++answers; });
+    ASSERT_TRUE(stepUntil([&] { return answers > 0; }));
+    settle();
+    EXPECT_EQ(answers, 1);
+    EXPECT_EQ(toasts, std::vector{Bought});
+}
+
 TEST_F(Shop, CountsDownWhatIsSoldOutForToday) {
     constexpr int Chest = 1025;
     setBalance(0, 1000);
