@@ -55,6 +55,7 @@ constexpr float refresh_flight = 1;
 constexpr float duck_start = 1.9f;  // until the row's rightmost tile goes,
 constexpr float duck_step = 0.3f;   // the next one,
 constexpr float duck_fall = 0.1f;   // and until its column falls
+constexpr float duck_early = 0.5f;  // for others a special in the row goes off that much sooner
 constexpr float lamp_moves[] = {6, 7.3f};
 
 }  // namespace Game::timing

@@ -48,7 +48,7 @@ void show_all(const prop_play& play) {
     }
 }
 
-void start(const prop_play& play, std::int64_t uid, std::function<void()> hit) {
+void start(const prop_play& play, std::int64_t uid, std::function<void()> hit, float early = 0) {
     const auto view = GamePart::view();
     const prop_time time = time_of(play);
     test_logic::is_checking = true;
@@ -64,7 +64,7 @@ void start(const prop_play& play, std::int64_t uid, std::function<void()> hit) {
         seat::SetTool(uid, 0);  // stars of the last move may have arrived since
         hit();
     };
-    ny_update::doLater(key, strike, time.hit);
+    ny_update::doLater(key, strike, time.hit - early);
 }
 
 /// The lamp's moves come one after the other.
@@ -216,10 +216,11 @@ void replay(const VexMatch3::UsePropsRsp& reply) {
         std::ranges::for_each(result->steps[0].special_black(), game_logic_server::logic_sBlock);
         result->steps.erase(result->steps.begin());
     }
-    start(*play, uid, [result, special, swept] {
+    const auto hit = [result, special, swept] {
         if (swept && result->steps.empty()) return game_logic_server::End();
         game_logic_server::Play(result->steps, special);
-    });
+    };
+    start(*play, uid, hit, play->kind == PkDuck && !swept ? timing::duck_early : 0);
     if (play->kind == PkSrDeng) give_moves(uid);
     sweep(*play, [](cell c) { game_logic_server::logic_cBlock(block_at(c)); });
 }
