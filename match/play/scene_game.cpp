@@ -62,8 +62,8 @@ void addGuide(engine::Node& view) {
 /// A hint is pale, and waits while the player reads something or chooses a tile.
 void keepHintsModest(engine::Node& canvas) {
     constexpr float HintAlpha = .5f;
-    constexpr const char* covering[] = {"ConfirmPanel", "SettingsPanel", "game_skill/skill_hammer", "game_props/pick",
-                                        "game_gift/SendGift", "ExpressionPenel/SetExpression/view"};
+    constexpr const char* covering[] = {"ConfirmPanel",    "SettingsPanel",      "game_skill/skill_hammer",
+                                        "game_props/pick", "game_gift/SendGift", "ExpressionPenel/SetExpression/view"};
     GuidePart::Ctrl->SetAlpha(HintAlpha);
     std::vector<engine::Ref<engine::Node>> parts;
     for (const char* path : covering) parts.emplace_back(canvas.at(path));

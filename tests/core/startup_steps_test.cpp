@@ -11,7 +11,8 @@ namespace {
 
 TEST(StartupSteps, HasAllStages) {
     const std::vector<std::size_t> sizes{4, 2, 2, 5, 19, 7, 3};
-    for (int i = 0; i < StartupSteps::stageCount; i++) EXPECT_EQ(StartupSteps::stage(i).size(), sizes[static_cast<std::size_t>(i)]) << i;
+    for (int i = 0; i < StartupSteps::stageCount; i++)
+        EXPECT_EQ(StartupSteps::stage(i).size(), sizes[static_cast<std::size_t>(i)]) << i;
 }
 
 TEST(StartupSteps, EachStepReportsOnce) {

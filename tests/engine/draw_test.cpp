@@ -337,6 +337,21 @@ TEST_F(Drawing, PicturesOfALeftSceneAreGivenBackSoon) {
     EXPECT_EQ(*stays.reads, 1);
 }
 
+TEST_F(Drawing, APictureThatNobodyDrewIsDecodedOnceMore) {
+    const auto reads = std::make_shared<int>();
+    const SpritePtr sprite = quarters(40, reads);
+    const Ref<Node> block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {40, 40});
+    block->setActive(false);
+    block->need<Image>().setSprite(sprite);
+    ASSERT_TRUE(dynamic_cast<const PictureTexture&>(*sprite->texture).prepare());
+    awaitFirstDrawing(sprite->texture);
+    for (int i = 0; i < 400; ++i) dropUnusedTextures();
+    block->setActive(true);
+    draw();
+    EXPECT_EQ(*reads, 2);
+    EXPECT_EQ(at(-10, 10), Red);
+}
+
 TEST_F(Drawing, WhatSwellsDoesNotWaitForItsNextSize) {
     const Ref<Node> block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {20, 20});
     block->need<Image>().setSprite(quarters(100));

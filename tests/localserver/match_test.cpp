@@ -220,7 +220,8 @@ struct Table {
             MatchPlayer& player = players.emplace_back();
             player.card.set_uid(uid);
             const auto props = Game::all_props();
-            player.prop = static_cast<GameCommon::PropsKind>(props[static_cast<size_t>(seed + uid) % props.size()].kind);
+            player.prop =
+                static_cast<GameCommon::PropsKind>(props[static_cast<size_t>(seed + uid) % props.size()].kind);
             player.prop_cost = prop_cost;
             player.robot = uid >= 1000;
         }

@@ -71,7 +71,8 @@ class RawPeer {
     /// The next whole frame, if it has come.
     std::optional<std::string> frame() {
         char bytes[65536];
-        for (ssize_t size; (size = recv(client_, bytes, sizeof bytes, 0)) > 0;) received_.append(bytes, static_cast<std::size_t>(size));
+        for (ssize_t size; (size = recv(client_, bytes, sizeof bytes, 0)) > 0;)
+            received_.append(bytes, static_cast<std::size_t>(size));
         if (received_.size() < 2) return {};
         const std::size_t length =
             static_cast<unsigned char>(received_[0]) << 8 | static_cast<unsigned char>(received_[1]);
