@@ -21,7 +21,8 @@ template <class Number>
 Number take(std::string_view& bytes) {
     if (bytes.size() < sizeof(Number)) throw std::invalid_argument("a frame ends inside its header");
     Number number = 0;
-    for (std::size_t i = 0; i < sizeof(Number); i++) number = number << 8 | static_cast<std::uint8_t>(bytes[i]);
+    for (std::size_t i = 0; i < sizeof(Number); i++)
+        number = static_cast<Number>(number << 8 | static_cast<std::uint8_t>(bytes[i]));
     bytes.remove_prefix(sizeof(Number));
     return number;
 }

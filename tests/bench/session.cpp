@@ -53,7 +53,7 @@ class Mirror {
             while (bytes.size() - done > SocketPackger::headSize) {
                 char* frame = bytes.data() + done;
                 const std::size_t length =
-                    static_cast<unsigned char>(frame[0]) << 8 | static_cast<unsigned char>(frame[1]);
+                    std::size_t{static_cast<unsigned char>(frame[0])} << 8 | static_cast<unsigned char>(frame[1]);
                 if (bytes.size() - done < length) break;
                 // The commands of requests and of their answers differ in the last byte.
                 if (static_cast<unsigned char>(frame[7]) == (Common::KRoomSrvReq & 0xff)) frame[7]++;

@@ -75,7 +75,7 @@ class RawPeer {
             received_.append(bytes, static_cast<std::size_t>(size));
         if (received_.size() < 2) return {};
         const std::size_t length =
-            static_cast<unsigned char>(received_[0]) << 8 | static_cast<unsigned char>(received_[1]);
+            std::size_t{static_cast<unsigned char>(received_[0])} << 8 | static_cast<unsigned char>(received_[1]);
         if (received_.size() < length) return {};
         std::string frame = received_.substr(0, length);
         received_.erase(0, length);
