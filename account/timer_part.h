@@ -8,7 +8,6 @@
 
 #include "core/hub/part_base.h"
 #include "engine/base/clock.h"
-#include "engine/base/identity.h"
 
 /// The server's clock, as well as the client knows it: the last answer plus the time that has passed since.
 class TimerPart final : public PartBase {
@@ -49,8 +48,6 @@ class TimerPart final : public PartBase {
     /// From now on UPDATA_TIME tells of every new day of the server.
     static void GetUpdataDataTime();
 
-    const engine::Identity& identity() const { return identity_; }
-
   private:
     TimerPart() = default;
     /// Looks for due listeners from now on. Again with each answer, because a client that starts anew has a new hub.
@@ -62,6 +59,5 @@ class TimerPart final : public PartBase {
     /// there is one, time begins with the client.
     static inline std::int64_t service_time = 0, client_ticks = engine::utcTicks();
 
-    engine::Identity identity_;
     std::map<std::int64_t, std::map<std::string, std::function<void()>>> timeListener;
 };

@@ -28,7 +28,8 @@ struct ny_update::data_update {
 struct ny_update::data_interval {
     Key key;
     std::function<void(int)> event_interval;
-    float lastTime, interval;
+    double lastTime;
+    float interval;
     int totalCount, curCount = 0;
     bool isRemove = false;
 };
@@ -38,7 +39,7 @@ namespace {
 struct data_Later {
     Key key;
     std::function<void()> event_later;
-    float endTime;
+    double endTime;
 };
 
 template <class Entry>
@@ -216,7 +217,7 @@ void ny_update::intervalPass() {
         for (const auto& [key, entry] : tables->event_interval) all.push_back(entry);
     };
     pass(intervalMemory, fill, [](data_interval& entry) {
-        const float due = entry.lastTime + entry.interval;
+        const double due = entry.lastTime + entry.interval;
         if (entry.isRemove || TotalTime < due) return;
         entry.lastTime = due;
         entry.curCount++;
@@ -355,16 +356,18 @@ void ny_update::ClearTweener(const Key& key) {
     if (ins) std::ranges::copy(tweens, std::back_inserter(ins->tables->tweener_pool));
 }
 
+// --- ends ---
+
+void ny_update::Clear(const Key& key) {
+    RemoveUpdate(key);
+    RemoveInterval(key);
+    ClearLater(key);
+    ClearTweener(key);
+}
+
 void ny_update::doApplicationQuit(const Key& key, std::function<void()> callback) {
     const Guard guard(lock);
     if (ins) std::swap(ins->tables->event_application_quit[key], callback);
-}
-
-void Timers::clear() const {
-    ny_update::RemoveUpdate(*this);
-    ny_update::RemoveInterval(*this);
-    ny_update::ClearLater(*this);
-    ny_update::ClearTweener(*this);
 }
 
 }  // namespace nyFramework

@@ -31,8 +31,8 @@ class ny_update final : public engine::Component {
     static void Step(float seconds);
 
     static inline float TimeScale = 1;
-    /// Seconds of all frames so far.
-    static inline float TotalTime = 0;
+    /// Seconds of all frames so far. After days of running a float would no longer count a single frame.
+    static inline double TotalTime = 0;
 
     /// Every frame from the next pass on. A key that is registered again gets the new callback and moves to the end.
     /// `error_remove`: the first exception removes it.
@@ -53,6 +53,9 @@ class ny_update final : public engine::Component {
     static void RemoveTweener(const engine::Key& key, const TweenerPtr& tween);
     /// Stops all tweens of the key; their finish callbacks don't run.
     static void ClearTweener(const engine::Key& key);
+
+    /// Ends all that waits under the key: per-frame, repeating and delayed calls, and tweens.
+    static void Clear(const engine::Key& key);
 
     static void doApplicationQuit(const engine::Key& key, std::function<void()> callback);
     /// Runs an action, if there is one; what it throws is logged.
@@ -103,8 +106,7 @@ class Timers {
     ~Timers() { clear(); }
 
     const engine::Identity& identity() const { return identity_; }
-    /// Ends per-frame, repeating and delayed calls, and tweens.
-    void clear() const;
+    void clear() const { ny_update::Clear(*this); }
 
   private:
     engine::Identity identity_;

@@ -7,14 +7,15 @@
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"
 #include "core/tools/ordered_map.h"
+#include "engine/base/key.h"
 
 struct PartMgr::Listener {
     IPartListener* listener;
     std::map<PartEvent, std::shared_ptr<const Action>> actions;
 
     /// The table outlives the parts, which live until the process ends.
-    static OrderedMap<IPartListener*, std::shared_ptr<Listener>>& table() {
-        static auto& eDict = *new OrderedMap<IPartListener*, std::shared_ptr<Listener>>;
+    static OrderedMap<engine::Key, std::shared_ptr<Listener>>& table() {
+        static auto& eDict = *new OrderedMap<engine::Key, std::shared_ptr<Listener>>;
         return eDict;
     }
 };
@@ -24,23 +25,23 @@ IPartListener::~IPartListener() {
 }
 
 void PartMgr::AddListener(IPartListener& listener, PartEvent e, Action action) {
-    std::shared_ptr<Listener>& entry = Listener::table()[&listener];
+    std::shared_ptr<Listener>& entry = Listener::table()[listener];
     if (!entry) entry = std::make_shared<Listener>(&listener);
     entry->actions[e] = std::make_shared<const Action>(std::move(action));
 }
 
 void PartMgr::RemoveListener(IPartListener& listener, PartEvent e) {
-    if (const auto* entry = Listener::table().find(&listener)) (*entry)->actions.erase(e);
+    if (const auto* entry = Listener::table().find(listener)) (*entry)->actions.erase(e);
 }
 
 void PartMgr::ClearListener(IPartListener& listener) {
     // A delivery may still hold the entry: without actions it is passed over.
-    if (const auto entry = Listener::table().take(&listener)) (*entry)->actions.clear();
+    if (const auto entry = Listener::table().take(listener)) (*entry)->actions.clear();
 }
 
 void PartMgr::Event(PartEvent e, const engine::Data& data) {
     std::vector<std::shared_ptr<Listener>> heard;
-    for (const auto& [listener, entry] : Listener::table())
+    for (const auto& [key, entry] : Listener::table())
         if (entry->actions.contains(e)) heard.push_back(entry);
     for (const auto& entry : heard) {
         const auto registered = entry->actions.find(e);

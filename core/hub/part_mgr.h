@@ -4,6 +4,7 @@
 
 #include "core/hub/part_event.h"
 #include "engine/base/data.h"
+#include "engine/base/identity.h"
 
 /// Whoever hears part events: the parts and the panels. One that dies is taken off the bus by itself.
 class IPartListener {
@@ -14,6 +15,11 @@ class IPartListener {
     virtual ~IPartListener();
     /// Called for the registered events only, after the event's own action.
     virtual void OnPartEvent(PartEvent e, const engine::Data& data) = 0;
+
+    const engine::Identity& identity() const { return identity_; }
+
+  private:
+    engine::Identity identity_;
 };
 
 /// The bus of part events. Main thread only.

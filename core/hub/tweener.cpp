@@ -9,27 +9,28 @@
 
 namespace nyFramework {
 
-float ny_tweener::tween_time() const {
-    return std::max(0.f, paly_time - delay);
+double ny_tweener::tween_time() const {
+    return std::max(0., paly_time - delay);
 }
 
 float ny_tweener::TweenValue() const {
     if (duration <= 0) return 0;
-    float share = tween_time() / duration;
+    double share = tween_time() / duration;
     switch (TType) {
         case ny_tweenType::ONCE:
-            share = std::min(share, 1.f);
+            share = std::min(share, 1.);
             break;
         case ny_tweenType::LOOP:
-            share = std::fmod(share, 1.f);
+            share = std::fmod(share, 1.);
             break;
         case ny_tweenType::PINGPONG:
-            share = std::fmod(share, 2.f);
+            share = std::fmod(share, 2.);
             if (share > 1) share = 2 - share;
             break;
     }
     if (isFinish) share = 1;
-    return _curve_func ? _curve_func(share) : share;
+    const auto value = static_cast<float>(share);
+    return _curve_func ? _curve_func(value) : value;
 }
 
 void ny_tweener::Reset() {

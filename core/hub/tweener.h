@@ -22,7 +22,7 @@ class ny_tweener : public std::enable_shared_from_this<ny_tweener> {
     ny_tweener() : tween_id(TWEENID++) {}
 
     /// Play time without the delay.
-    float tween_time() const;
+    double tween_time() const;
     /// What the update callback is given.
     float TweenValue() const;
     void SetCuve(ny_delegate_ff curve) { _curve_func = std::move(curve); }
@@ -42,7 +42,7 @@ class ny_tweener : public std::enable_shared_from_this<ny_tweener> {
     ny_tweenType TType = ny_tweenType::ONCE;
     float duration = 1, delay = 0;
     bool isForward = true, isPlaying = false, isFinish = false;
-    float paly_time = 0;
+    double paly_time = 0;
     ny_delegate_ff _curve_func;
 
   private:

@@ -133,7 +133,7 @@ void AvatarStoreCtrl::dress(const Row& row, bool on) {
 }
 
 void AvatarStoreCtrl::timeout(const Row& row) {
-    if (const float wait = askedAt_ + AskAgainSeconds - ny_update::TotalTime; wait > 0)
+    if (const auto wait = static_cast<float>(askedAt_ + AskAgainSeconds - ny_update::TotalTime); wait > 0)
         return ny_update::doLater(
             timers_, [this, row] { timeout(row); }, wait);
     askedAt_ = ny_update::TotalTime;

@@ -48,7 +48,7 @@ class AvatarStoreCtrl final : public ClosableCtrl {
     std::set<int> buying_;
     nyFramework::Timers timers_;
     /// Since then the server was asked about what has run out.
-    float askedAt_ = -1000;
+    double askedAt_ = -1000;
 };
 
 }  // namespace HotFixProject::Controller

@@ -1,6 +1,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cmath>
 
 #include "engine/base/characters.h"
 #include "engine/elements/image.h"
@@ -182,8 +183,8 @@ void InputField::placeCursor(Vec2 local, bool select) {
 
 void InputField::update(float seconds) {
     if (!focused() || !cursorBar_) return;
-    blink_ += seconds;
-    cursorBar_->setActive(static_cast<int>(blink_ / BlinkSeconds) % 2 == 0);
+    blink_ = std::fmod(blink_ + seconds, 2 * BlinkSeconds);
+    cursorBar_->setActive(blink_ < BlinkSeconds);
 }
 
 /// Moves a text that is longer than its label so that the cursor can be seen; without one it begins at its start. What

@@ -94,7 +94,7 @@ void SelectHeadFrameCtrl::frameEvent(const std::string& event, int frame) {
 
 void SelectHeadFrameCtrl::lookAgain(int frame) {
     constexpr float Pause = 5;
-    const float wait = std::max(nextLook_ - ny_update::TotalTime, 0.f);
+    const auto wait = static_cast<float>(std::max(nextLook_ - ny_update::TotalTime, 0.));
     nextLook_ = ny_update::TotalTime + wait + Pause;
     ny_update::doLater(
         *this, [frame] { AvatarFramePart::ins().Updata(frame); }, wait);

@@ -35,7 +35,7 @@ class SelectHeadFrameCtrl final : public ScreenCtrl {
     List<FrameItem> frames_;
     std::unique_ptr<ProfileTabs> tabs_;
     /// Until then the server is not asked again, which may name an ended frame a little longer.
-    float nextLook_ = 0;
+    double nextLook_ = 0;
 };
 
 }  // namespace HotFixProject::Controller

@@ -7,7 +7,6 @@
 #include <vector>
 
 #include "core/hub/part_base.h"
-#include "engine/base/identity.h"
 #include "protocol/match/game_match_common.pb.h"
 
 /// Finds a match on the game server, and knows the one that the player is in.
@@ -41,7 +40,6 @@ class MatchPart final : public PartBase {
     std::vector<const Common::UserBasicInfo*> seatedPlayers() const;
     static void seatOwnFirst(std::vector<const Common::UserBasicInfo*>& players);
     std::int64_t roomId() const { return roomSes ? roomSes->room_id() : 0; }
-    const engine::Identity& identity() const { return identity_; }
 
     /// Brings the match's scene to life, for so many seats, as soon as it has been loaded.
     std::function<void(int seats)> sceneLoaded = [](int) {};
@@ -60,7 +58,6 @@ class MatchPart final : public PartBase {
   private:
     void send_match(Common::GamePlayType type, std::int64_t gear, int count);
 
-    engine::Identity identity_;
     int starts_ = 0;
     /// The start that waits for the server to accept its prop; 0 for none.
     int startUnderWay_ = 0;

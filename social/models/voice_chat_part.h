@@ -9,7 +9,6 @@
 #include <vector>
 
 #include "core/hub/part_base.h"
-#include "engine/base/identity.h"
 #include "engine/base/signal.h"
 #include "protocol/match/game_hall.pb.h"
 #include "social/models/barrage_text.h"
@@ -48,7 +47,6 @@ class VoiceChatPart final : public PartBase {
     /// Hears of everything from now on.
     void Init();
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
-    const engine::Identity& identity() const { return identity_; }
 
     /// None while the player is in no voice room.
     std::shared_ptr<Room> roomInfo;
@@ -114,7 +112,6 @@ class VoiceChatPart final : public PartBase {
     /// Neither the player himself nor anybody twice.
     void addUser(std::int64_t uid);
 
-    engine::Identity identity_;
     std::vector<engine::Hearing> heard_;
     /// None until somebody asks for it.
     std::optional<std::vector<std::int64_t>> userlist;

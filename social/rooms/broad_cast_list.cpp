@@ -18,7 +18,7 @@ void BroadCastList::added(BaseItem& item) {
 }
 
 void BroadCastList::RecycleTime(const BaseItem& item) {
-    nyFramework::Timers& life = lives_[&item];
+    nyFramework::Timers& life = lives_[*item.gameObject];
     life.clear();
     const auto over = [this, &item] {
         end(item);
@@ -29,7 +29,7 @@ void BroadCastList::RecycleTime(const BaseItem& item) {
 }
 
 void BroadCastList::end(const BaseItem& item) {
-    lives_.erase(&item);
+    lives_.erase(*item.gameObject);
     const auto place = std::ranges::find(ItemList, &item, &ItemPtr::get);
     if (place == ItemList.end()) return;
     const ItemPtr gone = *place;

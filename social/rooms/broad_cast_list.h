@@ -36,7 +36,7 @@ class BroadCastList : public ItemPool {
 
     SetView mSetView;
     Limits limits_;
-    std::map<const BaseItem*, nyFramework::Timers> lives_;
+    std::map<engine::Key, nyFramework::Timers> lives_;
 };
 
 template <class T>

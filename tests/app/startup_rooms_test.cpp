@@ -149,7 +149,7 @@ TEST_F(StartupRooms, WhoComesBackFromPayingOnlyGetsHisBalanceRead) {
     Game::OnActive();
     EXPECT_EQ(events, Names{"APP_ACTIVE"});
     EXPECT_FALSE(PaymentLink::instance().isPay);
-    const float begun = nyFramework::ny_update::TotalTime;
+    const double begun = nyFramework::ny_update::TotalTime;
     ASSERT_TRUE(stepUntil([&] { return server.asked("SignIn") == 1; }));
     EXPECT_GE(nyFramework::ny_update::TotalTime - begun, .5f);
     EXPECT_EQ(server.asked("GetUserRoomInfo"), 0);

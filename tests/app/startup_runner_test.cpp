@@ -118,7 +118,7 @@ TEST_F(StartupRunner, GoodsAreWaitedForOnlyAMoment) {
     };
     EXPECT_EQ(waitedFor(), 0) << "nothing can be bought here";
 
-    float asked = -1;
+    double asked = -1;
     payment.InitCoffer = [&] { asked = nyFramework::ny_update::TotalTime; };
     EXPECT_EQ(waitedFor(), 3);
     payment.hasGoods = [&] { return nyFramework::ny_update::TotalTime - asked >= 1; };

@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <iterator>
 #include <thread>
 
 #include "engine/scene/world.h"
@@ -9,6 +11,7 @@
 
 using nyFramework::ny_tweenType;
 using nyFramework::ny_update;
+using nyFramework::TweenerPtr;
 using Calls = std::vector<std::string>;
 
 namespace {
@@ -74,6 +77,24 @@ TEST_F(FrameHub, RepeatsOneTickAFrameAndCountsAllCalls) {
     ny_update::RemoveInterval("stall");
     step(5);
     EXPECT_EQ(ticks, std::vector{0});
+}
+
+TEST_F(FrameHub, KeepsTimeAfterMonths) {
+    constexpr int Rate = 60;
+    ny_update::TotalTime = 100. * 24 * 60 * 60;
+    const TweenerPtr pulse = ny_update::Tweener("pulse", {}, 1);
+    pulse->Play(ny_tweenType::LOOP);
+    pulse->paly_time = ny_update::TotalTime;
+    const float begun = pulse->TweenValue();
+
+    ny_update::doLater("later", note("later"), 1);
+    ny_update::doInterval(
+        "tick", [this](int number) { calls.push_back("tick" + std::to_string(number)); }, 1);
+    for (int frame = 0; frame < Rate / 2; ++frame) EXPECT_EQ(step(1.f / Rate), Calls());
+    EXPECT_NEAR(pulse->TweenValue(), begun + .5f, .01f);
+    Calls second;
+    for (int frame = 0; frame < Rate / 2 + 1; ++frame) std::ranges::copy(step(1.f / Rate), std::back_inserter(second));
+    EXPECT_EQ(second, (Calls{"tick1", "later"}));
 }
 
 TEST_F(FrameHub, RunsDelayedCallsByDueTime) {

@@ -136,7 +136,7 @@ TEST_F(Tables, LoadOnceAndAgainWhenTheyChange) {
         throw std::runtime_error("a listener's mistake");
     });
     putSounds("\"3\"", "new");
-    const float changed = nyFramework::ny_update::TotalTime;
+    const double changed = nyFramework::ny_update::TotalTime;
     const auto checks = [this] { return log.count("========== 检测更新配置 ==========="); };
     ASSERT_TRUE(stepUntil([&, before = checks()] { return checks() > before; }, 0.1f));
     EXPECT_LE(nyFramework::ny_update::TotalTime - changed, 121);

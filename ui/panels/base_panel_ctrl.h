@@ -33,7 +33,9 @@ class BasePanelCtrl : public IPartListener {
     /// Shown, or to be shown as soon as the view is there.
     bool isOpen = true;
 
-    const engine::Identity& identity() const { return timers_.identity(); }
+    /// Its timers and tweens end with it.
+    ~BasePanelCtrl() override { nyFramework::ny_update::Clear(*this); }
+
     const Manager::PanelInfo& info() const { return *info_; }
     const UIRootManager::LayerObj& Layer() const { return *info_->layer; }
     const std::string& ABName() const { return info_->bundle; }
@@ -65,7 +67,6 @@ class BasePanelCtrl : public IPartListener {
   private:
     friend class Manager::UIManager;
 
-    nyFramework::Timers timers_;
     const Manager::PanelInfo* info_ = nullptr;
 };
 

@@ -31,7 +31,7 @@ struct Snapping {
     std::shared_ptr<tweenPosition> tween;
     std::vector<Vec2> centres;
     std::size_t current = 0;
-    float pressed = 0;
+    double pressed = 0;
 
     std::size_t nearest() const {
         const Vec2 now = rect->content->localPosition();

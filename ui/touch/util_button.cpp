@@ -36,7 +36,7 @@ void Util_Button::onClick(engine::Button& button) {
     const auto known = registrations().find(button);
     if (known == registrations().end()) return;
     DataManager::PlaySound(ClickSound, -1);
-    const float now = nyFramework::ny_update::TotalTime;
+    const double now = nyFramework::ny_update::TotalTime;
     if (known->second.interval >= now - known->second.lastTime) return;
     known->second.lastTime = now;
     // Kept alive: the click may end its own registration.

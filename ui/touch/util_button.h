@@ -25,7 +25,8 @@ class Util_Button {
     struct Registration {
         Action click;
         CancelAction cancel;
-        float interval, lastTime;
+        float interval;
+        double lastTime;
         engine::Node::HookId hook;
     };
     static std::map<engine::Key, Registration>& registrations();
