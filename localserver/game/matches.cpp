@@ -8,6 +8,7 @@
 #include "localserver/players/items.h"
 #include "localserver/players/notices.h"
 #include "localserver/players/robots.h"
+#include "localserver/players/tiers.h"
 #include "protocol/match/game_match_common.pb.h"
 #include "protocol/match/room.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
@@ -21,11 +22,13 @@ constexpr int first_broadcast = GameCommon::MsGameStartBrd;
 MatchPlayer seatOf(World& world, std::int64_t uid, const std::function<int(std::int64_t)>& chargedProp) {
     const std::int64_t prop = chargedProp ? chargedProp(uid) : matchPropOf(world, uid);
     const Tables::Json* row = world.tables.row("01_Prop", prop);
-    return {.card = cardOf(world, uid).value(),
+    const Common::UserBasicInfo card = cardOf(world, uid).value();
+    return {.card = card,
             .prop = static_cast<GameCommon::PropsKind>(prop),
             .prop_cost = row ? row->at("engine").get<int>() : 0,
             .charged = chargedProp != nullptr,
-            .robot = isRobot(uid)};
+            .robot = isRobot(uid),
+            .league = tierOf(world, card.level_info().exp()).at("Segment")};
 }
 
 }  // namespace

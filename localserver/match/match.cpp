@@ -38,10 +38,21 @@ VexMatch3::PlayerInfo startingInfo(const MatchPlayer& player) {
     return info;
 }
 
+/// Robots play as well as suits the people whom they meet, with them and against them.
+int leagueOf(const std::vector<MatchPlayer>& players) {
+    int leagues = 0, people = 0;
+    for (const MatchPlayer& player : players) {
+        if (player.robot) continue;
+        leagues += player.league;
+        ++people;
+    }
+    return people > 0 ? (leagues + people / 2) / people : 0;
+}
+
 }  // namespace
 
 Match::Match(const std::vector<MatchPlayer>& players, std::int64_t seed, MatchHost host)
-    : host_(std::move(host)), random_(seed), own_(~seed), created_(host_.clock()) {
+    : host_(std::move(host)), league_(leagueOf(players)), random_(seed), own_(~seed), created_(host_.clock()) {
     for (const MatchPlayer& player : players) {
         seats_.push_back({startingInfo(player), player.prop_cost, player.robot, player.robot});
     }
@@ -137,7 +148,7 @@ void Match::playRobot() {
         seen.can_use_prop = charged(robot);
         seen.can_use_hammer = !robot_has_used_skill_ && usableSkill(robot, GameCommon::SkHammer) != nullptr;
         seen.can_use_refresh = !robot_has_used_skill_ && usableSkill(robot, GameCommon::SkSwap) != nullptr;
-        act(robot, chooseAction(board_, seen, robot.info.props().props_kind(), own_));
+        act(robot, chooseAction(board_, seen, robot.info.props().props_kind(), league_, own_));
     }
     robot_acts_ = shown_until_ + thinkingTime(own_);
 }

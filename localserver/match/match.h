@@ -18,6 +18,7 @@ struct MatchPlayer {
     int prop_cost = 0;  // the energy at which the prop can be used
     bool charged = false;
     bool robot = false;
+    int league = 0;  // four tiers each; robots have none of their own
 };
 
 /// What a match asks of the room that it is played in.
@@ -91,6 +92,7 @@ class Match {
 
     MatchHost host_;
     std::vector<Seat> seats_;
+    const int league_;
     Game::board board_;
     ny_Random random_;  // shared with the clients
     ny_Random own_;     // for what only the server decides

@@ -7,7 +7,16 @@
 namespace localserver {
 namespace {
 
-constexpr float sees_the_best = 0.7f;
+struct Skill {
+    float sees_best;  // in so many of his turns he does the best thing that he can
+    int poorest_of;   // otherwise he takes the poorest of so many moves
+};
+
+/// By league. Who makes any move that he sees wins half of his first matches, and hardly one in the last league.
+constexpr Skill skills[] = {{.05f, 3}, {.1f, 2}, {.2f, 2}, {.3f, 2}, {.4f, 2}, {.5f, 2}, {.7f, 1}};
+
+/// Everybody knows what to do with a prop.
+constexpr float uses_prop = .7f;
 
 /// One of the tiles on which a prop that picks one hits most.
 Game::cell bestTarget(const Game::board& board, const Game::prop_row& prop, ny_Random& random) {
@@ -24,21 +33,34 @@ Game::cell bestTarget(const Game::board& board, const Game::prop_row& prop, ny_R
     return random.elementOf(best);
 }
 
-}  // namespace
+int worth(const Game::hint_snapshot& seen, const Game::swap_move& move) {
+    const Game::tips_data tips = Game::get_one_tips_data(seen, move.from);
+    if (move.to.x != move.from.x) return move.to.x < move.from.x ? tips.lScore : tips.rScore;
+    return move.to.y < move.from.y ? tips.dScore : tips.uScore;
+}
 
-RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, int prop, ny_Random& random) {
-    const Game::hint hint = Game::find_hint(seen);
-    if (hint.type != Game::hint_type::none && random.RandomValue() < sees_the_best) {
-        if (hint.type == Game::hint_type::prop) {
-            const Game::prop_row* row = Game::find_prop(prop);
-            return {hint.type, {.from = row && row->picks ? bestTarget(board, *row, random) : Game::cell(), .to = {}}};
-        }
-        if (hint.type == Game::hint_type::sk_hammer) return {hint.type, {hint.hammer.star, hint.hammer.star}};
-        return {hint.type, {hint.move.star_1, hint.move.star_2}};
-    }
+Game::swap_move poorestOf(int count, const Game::board& board, const Game::hint_snapshot& seen, ny_Random& random) {
     std::vector<Game::swap_move> moves = Game::possible_moves(board);
     random.RandomList(moves);
-    return {Game::hint_type::move, moves.at(0)};
+    if (moves.size() > static_cast<std::size_t>(count)) moves.resize(static_cast<std::size_t>(count));
+    return *std::ranges::min_element(moves, {}, [&](const Game::swap_move& move) { return worth(seen, move); });
+}
+
+}  // namespace
+
+RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, int prop, int league,
+                         ny_Random& random) {
+    const Skill& skill = skills[std::clamp(league, 0, static_cast<int>(std::size(skills)) - 1)];
+    const Game::hint hint = Game::find_hint(seen);
+    const float notices = hint.type == Game::hint_type::prop ? uses_prop : skill.sees_best;
+    if (hint.type == Game::hint_type::none || random.RandomValue() >= notices)
+        return {Game::hint_type::move, poorestOf(skill.poorest_of, board, seen, random)};
+    if (hint.type == Game::hint_type::prop) {
+        const Game::prop_row* row = Game::find_prop(prop);
+        return {hint.type, {.from = row && row->picks ? bestTarget(board, *row, random) : Game::cell(), .to = {}}};
+    }
+    if (hint.type == Game::hint_type::sk_hammer) return {hint.type, {hint.hammer.star, hint.hammer.star}};
+    return {hint.type, {hint.move.star_1, hint.move.star_2}};
 }
 
 int thinkingTime(ny_Random& random) {

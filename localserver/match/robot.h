@@ -11,8 +11,10 @@ struct RobotAction {
     Game::swap_move move;  // hammer and prop are used on `from`
 };
 
-/// What a friendly player does on a board that has a move: mostly the best he sees, sometimes just something.
-RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, int prop, ny_Random& random);
+/// What a friendly player does on a board that has a move: the best he sees, or just something. The higher the league
+/// that he plays in, the more he sees.
+RobotAction chooseAction(const Game::board& board, const Game::hint_snapshot& seen, int prop, int league,
+                         ny_Random& random);
 
 /// Milliseconds that he looks and thinks before it.
 int thinkingTime(ny_Random& random);

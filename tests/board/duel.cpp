@@ -52,6 +52,7 @@ Duel::Duel(std::int64_t seed, Setup setup) : setup_(setup), player_(static_cast<
         player.charged = setup.prop.has_value();
         player.prop_cost = 6;
         player.robot = i != setup.seat;
+        player.league = 6;  // where robots do all that they can
     }
     const auto send = [this](std::int64_t uid, const GameCommon::GameSrvMessage& message) {
         if (uid == own_uid && !deaf) post(to_client_, [this, message] { hear(message); });

@@ -211,8 +211,11 @@ class Client {
     ny_Random random_{0};
 };
 
+constexpr int best_league = 6;  // where robots do all that they can
+
 struct Table {
-    explicit Table(int robots, std::vector<std::int64_t> people, std::int64_t seed = 7) {
+    explicit Table(int robots, std::vector<std::int64_t> people, std::int64_t seed = 7,
+                   const std::vector<int>& leagues = {}) {
         std::vector<MatchPlayer> players;
         for (std::int64_t uid : people) clients.emplace(uid, Client(uid, static_cast<int>(clients.size()) + 1));
         for (int i = 0; i < robots; ++i) people.push_back(1000 + i);
@@ -224,6 +227,7 @@ struct Table {
                 static_cast<GameCommon::PropsKind>(props[static_cast<size_t>(seed + uid) % props.size()].kind);
             player.prop_cost = prop_cost;
             player.robot = uid >= 1000;
+            player.league = players.size() <= leagues.size() ? leagues[players.size() - 1] : best_league;
         }
         match.emplace(players, seed,
                       MatchHost{.clock = [this] { return now; },
@@ -315,6 +319,24 @@ TEST(Match, RobotsPlayToTheEnd) {
     while (!table.match->finished() && table.now < start + 1000000) table.pass(1000);
     EXPECT_TRUE(table.match->finished());
     EXPECT_GT(table.now - start, 60000) << "they are people, not machines";
+}
+
+TEST(Match, RobotsPlayAsSuitsThePeopleWhomTheyMeet) {
+    // Of two robots, while both people only watch.
+    const auto points = [](const std::vector<int>& leagues) {
+        int sum = 0;
+        for (std::int64_t seed = 1; seed <= 10; ++seed) {
+            Table table(2, {1, 2}, seed, leagues);
+            while (!table.match->finished()) table.pass(1000);
+            const std::vector<Panel> panels = table.panels();
+            sum += panels[2].score + panels[3].score;
+        }
+        return sum;
+    };
+    const int beginners = points({0, 0}), friends = points({0, best_league}), best = points({best_league, best_league});
+    EXPECT_LT(beginners * 1.15, friends);
+    EXPECT_LT(friends * 1.15, best);
+    EXPECT_EQ(points({best_league + 1, best_league + 1}), best) << "nobody is above the best";
 }
 
 TEST(Match, TurnsEndByTime) {

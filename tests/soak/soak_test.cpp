@@ -1,21 +1,13 @@
 #include <gtest/gtest.h>
 
-#include <cstdlib>
-
 #include "board/rules/timings.h"
 #include "localserver/game/matches.h"
 #include "tests/soak/arena.h"
+#include "tests/soak/environment.h"
 
 namespace {
 
 using localserver::Fault;
-
-/// MATCHES=1000 in the environment plays that many instead of a few; SEED begins with another one than 1. LOGS names a
-/// folder for the clients' logs.
-unsigned fromEnvironment(const char* name, unsigned otherwise) {
-    const char* wanted = std::getenv(name);
-    return wanted ? static_cast<unsigned>(std::strtoul(wanted, nullptr, 10)) : otherwise;
-}
 
 struct Table {
     int clients, seats;
