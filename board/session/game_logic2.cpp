@@ -161,7 +161,7 @@ void game_logic2::check_move_end() {
     if (CheckDestroy(moved)) return runDestroy();
     ny_Random::gameRandom.Print("计算后");
     test_logic::is_checking = false;
-    if (!moved.empty()) seat::AddScore(mover_, move.all_socre);
+    if (!moved.empty()) seat::EndMove(mover_, move.all_socre);
     if (const auto finish = std::exchange(finish_, nullptr)) finish();
     GamePart_Result_destroy::Finish();
 }

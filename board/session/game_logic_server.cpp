@@ -17,8 +17,6 @@ using nyFramework::ny_update;
 namespace Game {
 namespace {
 
-constexpr int big_move = 40;
-
 float blast_time(const block_list& blocks) {
     float longest = 0;
     for (const VexMatch3::BlockInfo& block : blocks) {
@@ -180,14 +178,8 @@ void game_logic_server::logic_nBlock(const VexMatch3::BlockInfo& block) {
 
 void game_logic_server::End() {
     GamePart_Print::S77(GamePart::board, "消除结束");
-    seat::AddScore(play_player, addScore);
     test_logic::is_checking = false;
-    const VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(play_player);
-    if (player && GamePart::Round == rounds_a_match && player->remain_play_times() == 0) {
-        GamePart::link().last_move(play_player);
-    } else if (addScore >= big_move) {
-        GamePart::link().big_move(play_player);
-    }
+    seat::EndMove(play_player, addScore);
     if (const auto finish = std::exchange(finish_, nullptr)) finish();
 }
 

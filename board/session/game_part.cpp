@@ -142,10 +142,14 @@ void GamePart::GameLeft() {
 }
 
 void GamePart::ClearGame() {
-    if (!LINK || !link().has_room()) return;
-    ny_update::ClearLater(ins);
+    // The tutorial has no room, and goes on.
+    if (!LINK || (!link().has_room() && link().tutorial())) return;
+    Game::game_timer::Clear();
     Game::GamePart_MsgQueue::Clear();
     LOGIC.Clear();
+    // A match that is over keeps its last board, and its result is still to come.
+    if (!link().has_room()) return;
+    ny_update::ClearLater(ins);
     view()->ClearAllEffect();
     for (Game::cell c : Game::cells::all()) {
         if (const Game::star_ref star = board.take(c)) view()->RecylceStar(*star);

@@ -5,11 +5,20 @@
 #include "core/tools/loger.h"
 
 namespace Game {
+namespace {
+
+constexpr const char* key = "runTimer";
+
+}  // namespace
 
 void game_timer::runTimer(float seconds) {
     GamePart::view()->StopTimer();
     round_time = seconds;
-    nyFramework::ny_update::doUpdate("runTimer", tick);
+    nyFramework::ny_update::doUpdate(key, tick);
+}
+
+void game_timer::Clear() {
+    nyFramework::ny_update::RemoveUpdate(key);
 }
 
 void game_timer::tick(float seconds) {

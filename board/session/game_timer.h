@@ -6,6 +6,7 @@ namespace Game {
 class game_timer {
   public:
     static void runTimer(float seconds);
+    static void Clear();
     static void pause(float seconds) { pause_time += seconds; }
     static bool CanPlay();
     /// The turn's bar; the clock runs without it as well.

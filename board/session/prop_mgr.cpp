@@ -134,20 +134,25 @@ void fire_own_special() {
     });
 }
 
+/// An answer without steps to compare would not be missed otherwise.
+void watch_for_answer() {
+    if (own->result || !GamePart_Result_destroy::isEmpty()) return;
+    const auto unanswered = [] {
+        if (own && !own->result) GamePart::EnterRoom();
+    };
+    ny_update::doLater(key, unanswered, timing::answer);
+}
+
 /// The special goes off when both sides agree on what was before it. The board stays busy until then.
 void await_second_stage() {
     test_logic::is_checking = true;
-    if (!own->result) ny_update::doLater(key, GamePart::EnterRoom, timing::answer);
+    watch_for_answer();
     ny_update::doUpdate(key, [](float) {
         if (!own->result || GamePart_Result_destroy::isWaiting()) return;
         ny_update::RemoveUpdate(key);
         ny_update::ClearLater(key);
         fire_own_special();
     });
-}
-
-void enter_unanswered() {
-    if (own && !own->result) GamePart::EnterRoom();
 }
 
 void client_logic(const prop_row& prop, cell picked) {
@@ -162,8 +167,7 @@ void client_logic(const prop_row& prop, cell picked) {
         cascade(play);
         // The hat's specials count when the server knows them too.
         if (play.kind == PkMagicHat) test_logic::is_checking = !own->result;
-        // Without a step there is no comparison that would miss the answer.
-        if (!test_logic::is_checking && !own->result) ny_update::doLater(key, enter_unanswered, timing::answer);
+        if (!test_logic::is_checking) watch_for_answer();
     };
     start(play, uid, hit);
     if (prop.kind == PkSrDeng) give_moves(uid);

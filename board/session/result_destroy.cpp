@@ -101,6 +101,7 @@ void GamePart_Result_destroy::CheckResult(const result_list& result) {
 
 void GamePart_Result_destroy::check() {
     if (!isFinish || !resultList) return;
+    ny_update::ClearLater(key);  // nothing is missing any more
     if (!same()) return GamePart::EnterRoom();
     Loger::Debug("校验成功");
     Clear();

@@ -3,6 +3,11 @@
 #include "board/session/game_part.h"
 
 namespace Game::seat {
+namespace {
+
+constexpr int big_move = 40;  // in tiles
+
+}  // namespace
 
 void SetTurn(std::int64_t uid, int moves) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
@@ -46,11 +51,18 @@ void SetSkill(std::int64_t uid, GameCommon::SkillsKind kind, bool can_use) {
     GamePart::view()->SetSkill(*player, kind);
 }
 
-void AddScore(std::int64_t uid, int points) {
+void EndMove(std::int64_t uid, int points) {
     VexMatch3::PlayerInfo* player = GamePart::GetPlayerInfo(uid);
     if (!player) return;
     player->set_score(player->score() + points);
     GamePart::view()->AddScore(*player, points);
+    // Robots comment on their last move instead; the local player's own one is as good as any other.
+    const bool last = GamePart::Round == rounds_a_match && player->remain_play_times() == 0;
+    if (last && uid != GamePart::link().Uid()) {
+        GamePart::link().last_move(uid);
+    } else if (points >= big_move) {
+        GamePart::link().big_move(uid);
+    }
 }
 
 }  // namespace Game::seat

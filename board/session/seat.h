@@ -15,6 +15,7 @@ void AddTurn(std::int64_t uid, int most = moves_a_turn);
 void SetTool(std::int64_t uid, int energy);
 void AddTool(std::int64_t uid, int energy);
 void SetSkill(std::int64_t uid, GameCommon::SkillsKind kind, bool can_use);
-void AddScore(std::int64_t uid, int points);
+/// What a whole move has brought him. Robots may have something to say about it.
+void EndMove(std::int64_t uid, int points);
 
 }  // namespace Game::seat

@@ -119,9 +119,9 @@ void ClientMatchLink::leave(bool again) {
     // Or the music would stay low.
     if (SDK::sdk_Zego::is_Push) SDK::sdk_Zego::StopPush();
     SDK::sdk_Zego::LogoutRoom("game");
+    GuidePart::game_init = false;
     GamePart::ClearGame();
     MatchPart::ins().roomSes = nullptr;
-    GuidePart::game_init = false;
     AppLink::instance().openLobby(again);
 }
 

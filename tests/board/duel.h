@@ -59,6 +59,7 @@ class Duel : public match_link {
     std::vector<GameCommon::Match3SEL> sent;
     std::set<GameCommon::PropsKind> used_props;  // by this client, and heard of
     VexMatch3::GameOverRsp result;
+    std::vector<std::pair<std::int64_t, std::string>> remarks;  // whose moves robots may react to, and why
 
     std::int64_t Uid() const override { return own_uid; }
     bool locked(int) const override { return false; }
@@ -81,8 +82,8 @@ class Duel : public match_link {
     void hide_hint() override {}
     void run_in_background(std::function<void()> job) override { job(); }
     void match_started() override {}
-    void big_move(std::int64_t) override {}
-    void last_move(std::int64_t) override {}
+    void big_move(std::int64_t uid) override { remarks.push_back({uid, "big"}); }
+    void last_move(std::int64_t uid) override { remarks.push_back({uid, "last"}); }
 
   private:
     struct Letter {

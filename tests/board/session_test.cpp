@@ -3,6 +3,7 @@
 #include "board/records/block_info.h"
 #include "board/rules/moves.h"
 #include "board/session/board_points.h"
+#include "board/session/game_logic_server.h"
 #include "board/session/game_swaper.h"
 #include "board/session/game_timer.h"
 #include "board/session/game_tips.h"
@@ -144,9 +145,56 @@ TEST_F(Session, ComparesTheOwnMoveWithTheServers) {
     for (const Case& c : cases) {
         const int before = entered();
         c.run();
+        step(3);  // once is enough, however long the answer takes
         EXPECT_EQ(entered() - before, c.entered) << c.name;
         EXPECT_EQ(Check::isWaiting(), c.waiting) << c.name;
         Check::Clear();
+    }
+}
+
+TEST_F(Session, RobotsHearOfBigMovesAndOfTheLastOnes) {
+    constexpr std::int64_t own = Duel::own_uid, robot = own + 2;
+    const auto ownMove = [](cells cleared) {
+        GamePart::LOGIC.reset_logic(play_type::normal);
+        GamePart::LOGIC.queue_destroy = cleared;
+        GamePart::LOGIC.runDestroy();
+    };
+    const auto robotsMove = [](cells cleared) {
+        VexMatch3::BlockMatchResult step;
+        for (cell c : cleared) {
+            *step.add_clear_black() = block_at(c);
+            *step.add_new_black() = block_of(c, {.kind = BkRed});
+        }
+        game_logic_server::Init(*GamePart::GetPlayerInfo(robot), play_type::normal);
+        game_logic_server::Play(listOf({step}));
+    };
+    using Remarks = decltype(duel.remarks);
+    struct Case {
+        std::function<void()> move;
+        int round, left;
+        Remarks heard;
+    };
+    const Case cases[] = {
+        {[&] { ownMove(cells::all()); }, 1, 1, {{own, "big"}}},
+        {[&] { ownMove(cells::all()); }, rounds_a_match, 0, {{own, "big"}}},
+        {[&] { robotsMove(cells::all()); }, 1, 0, {{robot, "big"}}},
+        {[&] { robotsMove(cells::all()); }, rounds_a_match, 0, {{robot, "last"}}},
+        {[&] {
+             robotsMove({{0, 0}});
+         },
+         1,
+         0,
+         {}},
+    };
+    for (const Case& c : cases) {
+        SCOPED_TRACE(&c - cases);
+        GamePart::Round = c.round;
+        for (VexMatch3::PlayerInfo& player : GamePart::player_list) player.set_remain_play_times(c.left);
+        duel.remarks.clear();
+        c.move();
+        for (int i = 0; i < 10000 && test_logic::is_checking; ++i) ny_update::Step(Duel::frame);
+        EXPECT_EQ(duel.remarks, c.heard);
+        GamePart::LOGIC.Clear();
     }
 }
 
@@ -294,6 +342,33 @@ TEST_F(Session, NothingRevivesAMatchThatIsOver) {
     GamePart::GameSrvMessage(GameCommon::MsBlockMoveRsp, nullptr, CommonRsp::CommonErrorNotInRoom);
     EXPECT_EQ(entered(), 1);
     duel.room = true;
+}
+
+TEST_F(Session, OfAFinishedMatchOnlyItsResultIsStillToCome) {
+    const auto tiles = board_text(GamePart::board);
+    int looks = 0;
+    const auto waits = [&] {
+        GamePart_MsgQueue::AddMsg(
+            nullptr, [&] { return ++looks == 0; }, [] {});
+        looks = 0;
+        step(1);
+        return looks > 0;
+    };
+    VexMatch3::GameOverRsp result;
+    result.add_rank_reward();
+    GamePart::endMatch(result);
+    ASSERT_FALSE(duel.room);
+    duel.in_tutorial = true;
+    GamePart::ClearGame();
+    EXPECT_TRUE(waits()) << "the tutorial never has a room";
+    duel.in_tutorial = false;
+    GamePart::ClearGame();
+    const float clock = game_timer::round_time;
+    EXPECT_FALSE(waits());
+    EXPECT_EQ(game_timer::round_time, clock);
+    EXPECT_EQ(board_text(GamePart::board), tiles);
+    step(2);
+    EXPECT_FALSE(duel.result.rank_reward().empty());
 }
 
 TEST_F(Session, EnergyOnItsWayIsLostWithTheMatch) {
