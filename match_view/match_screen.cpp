@@ -32,6 +32,7 @@ match_screen::match_screen(engine::Node& canvas, int seats)
     SetRound(0);
     bindTouches();
     bindButtons();
+    board_->onDestroy([] { Loger::Debug("======================= destroy View"); });
 }
 
 match_screen::~match_screen() = default;
@@ -273,6 +274,8 @@ void match_screen::ShowHammer(bool armed) {
     liftSkills(armed);
     layer.at("sign").setActive(!armed);
     layer.at("pick").setActive(armed);
+    // While it only strikes, everything around the board stays in reach.
+    for (const char* beside : {"top", "bottom"}) layer.at(beside).setActive(armed);
     // Who picks a tile needs to see them all.
     if (armed) effects_.ClearEffect<effect_round>();
 }

@@ -55,6 +55,8 @@ void GameUICtrl::Init() {
     for (int seat = 1; seat <= players && gameObject->find("topUI/player" + std::to_string(seat)); ++seat)
         seats_.push_back(std::make_unique<::Game::seat_panel>(*gameObject, seat, players));
     child("waiting").setActive(false);
+    // It would lie over the board: here the background is a panel of its own.
+    child("top/game_bg").setActive(false);
     Util_Button::Register(control<engine::Button>("topUI/btn_Setting"), [] {
         constexpr int ShowLanguages = 1;
         UIManager::Instance().Open("SettingsCtrl");

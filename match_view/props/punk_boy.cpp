@@ -6,8 +6,13 @@
 namespace Game {
 
 void eProp_205::timeline(const prop_play& play) {
-    show("spine", {0, 600}, "1");
-    each(play.aims.size() / 2, 2, .5f, [=, this](std::size_t i) { spray(play.aims[2 * i], play.aims[2 * i + 1]); });
+    constexpr float Sprays = 2.05f, Beat = .95f;
+    const std::size_t lines = play.aims.size() / 2;
+    const Part boy = show("spine", {0, 600}, "1");
+    after(Sprays, [=] { eProp::play(boy, "2", true); });
+    // He stays for the last line.
+    after(Sprays + Beat * (lines > 3 ? 2 : 1), [=] { eProp::play(boy, "3"); });
+    each(lines, 2, .5f, [=, this](std::size_t i) { spray(play.aims[2 * i], play.aims[2 * i + 1]); });
 }
 
 /// A can runs along the line, from the lower or left end to the other.

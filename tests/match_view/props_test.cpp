@@ -3,6 +3,7 @@
 #include "board/rules/props/prop_play.h"
 #include "core/content/data_manager.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/skeleton.h"
 #include "tests/match_view/screen_fixture.h"
 
 namespace {
@@ -65,6 +66,25 @@ TEST_F(Props, AllEndByThemselvesAndAtAnyMoment) {
     const engine::GoneError gone;
     for (const LogLines::Line& line : log.lines)
         for (const char* fault : {gone.what(), "has no"}) EXPECT_EQ(line.text.find(fault), line.text.npos) << line.text;
+}
+
+TEST_F(Props, TheyStayForTheLastOfManyTargets) {
+    open(2);
+    prop_play owl{.kind = PkOwl}, punk{.kind = PkSrPunkBoy};
+    for (int x = 0; x < 6; ++x) owl.swaps.push_back({{x, 0}, {x, 1}});
+    for (int y = 0; y < 4; ++y) punk.aims.insert(punk.aims.end(), {{0, y}, {6, y}});
+    struct Case {
+        const prop_play& play;
+        float last;  // when the last target is done
+        std::string figure;
+    };
+    for (const Case& c : {Case{owl, 6.8f, "_eLayer2/eagle/spine"}, {punk, 4, "_eLayer2/205/spine"}}) {
+        use(c.play, c.last);
+        const auto& figure = canvas->at(c.figure).need<engine::SkeletonGraphic>();
+        EXPECT_LT(figure.time() + .2f, figure.length(figure.playing())) << c.figure << " has gone";
+        pass(time_of(c.play).hit - c.last + .1f);
+        EXPECT_EQ(leftover(), "");
+    }
 }
 
 TEST_F(Props, TheOwnOneIsAButtonWhileItIsCharged) {

@@ -195,6 +195,24 @@ TEST_F(Screen, WhoPicksATileTouchesNothingElse) {
     EXPECT_EQ(touched(), "bottom");
 }
 
+TEST_F(Screen, EverythingElseStaysInReachWhileASkillIsAtWork) {
+    open(2);
+    const auto reached = [this](const std::string& path) {
+        const engine::Vec2 at = canvas->at(path).worldPosition() + engine::World::instance().canvasSize() * .5f;
+        const engine::Node* hit = engine::PointerRouter::instance().nodeAt(at);
+        return hit ? hit->name() : "";
+    };
+    const std::pair<const char*, std::function<void()>> skills[] = {
+        {"hammer", [] { Game::gSkill_hammer::Show(); }}, {"shuffle", [] { GamePart::view()->ShowRefresh(); }}};
+    for (const auto& [skill, begin] : skills) {
+        begin();
+        for (const std::string button : {"btn_Left", "btn_Setting"})
+            EXPECT_EQ(reached("gameUI/topUI/" + button), button) << skill;
+        EXPECT_EQ(reached("ExpressionPenel/SetExpression/btn_select"), "btn_select") << skill;
+        GamePart::ClearGame();
+    }
+}
+
 TEST_F(Screen, BannersAndStarsLetTheFingerThrough) {
     open(2);
     screen->PlayTurn();
