@@ -76,7 +76,7 @@ void startParty(engine::Node& screen) {
 }
 
 void countUp(engine::Node& label, int points) {
-    label.need<engine::Text>().setText(std::to_string(points));
+    label.need<engine::Text>().setText("0");
     ny_update::Tweener(
         label,
         [text = engine::Ref(label.need<engine::Text>()), points](float v) {

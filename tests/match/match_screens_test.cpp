@@ -96,6 +96,8 @@ TEST_F(MatchScreens, TheResultSeatsPartnersTogether) {
             player.set_won_status(i % 2 ? VexMatch3::WsWon : VexMatch3::WsLose);
         }
         showResult(result, [](bool) {});
+        EXPECT_EQ(text("game_end/players/1/score/tx_score"), "0") << "points count up";
+        pass(1.1f);
         for (int row = 0; row < 4; ++row) {
             const int player = c.rows[static_cast<std::size_t>(row)], team = player % 2;
             const std::string place = "game_end/players/" + std::to_string(row + 1);
