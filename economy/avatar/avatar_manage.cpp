@@ -77,10 +77,13 @@ void AvatarManage::SetAvatarInfo(Game::game_avatar& avatar, const Userinfo::User
     std::map<std::string, int> worn(info.avatar_info().begin(), info.avatar_info().end());
     const int doll = worn[AvatarStorePart::WholeDoll];
     worn.erase(AvatarStorePart::WholeDoll);
+    const int skin = worn["skin"];
+    worn.erase("skin");
     avatar.gen = info.gender();
     const bool fits = AvatarStorePart::CheckAvatarGen(doll, info.gender());
     loadBody(avatar, fits ? std::to_string(doll) : plainBody(info.gender()), "加载人偶失败：");
     if (doll > 0) return;
+    if (skin > 0) avatar.ChangeSkin(skin);
     for (const auto& [place, id] : worn) {
         if (id <= 0) continue;
         Loger::Debug("部位：" + place + "，对应的id:" + std::to_string(id));

@@ -2,6 +2,7 @@
 
 #include "core/tools/loger.h"
 #include "economy/avatar/avatar_manage.h"
+#include "ui/look/sprite_manager.h"
 
 using nyFramework::ny_update;
 
@@ -32,6 +33,7 @@ void game_avatar::SetAvatar(engine::Node& body) {
     SetRound(isActive);
     PlayNormal();
     for (const auto& [id, worn] : slots_dict) SetSlot(worn.first, worn.second);
+    for (const auto& [slot, picture] : skin_) skeleton->SetSlot(slot, picture);
 }
 
 // --- how it stands ---------------------------------------------------------------------------------------------------
@@ -98,6 +100,19 @@ void game_avatar::takeOff(int part) {
     for (const Config::Numbers* slots : {&row->SlotsBoy, &row->SlotsGirl})
         for (const int slot : *slots)
             if (const Slot shown = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slot)) ResetSlot(shown);
+}
+
+void game_avatar::ChangeSkin(int skin) {
+    constexpr std::pair<const char*, const char*> parts[] = {
+        {"skin", ""}, {"arm-left", "-arm"}, {"arm-right", "-arm"}, {"fist", "-fist"}, {"legs", "-legs"}};
+    for (const auto& [slot, part] : parts)
+        SpriteManager::load_spriteweb(
+            "avatarslot", SpriteManager::iconaddress() + "slot-skin-" + std::to_string(skin) + part + ".png",
+            [self = engine::Ref(this), slot = std::string(slot)](const engine::SpritePtr& picture) {
+                if (!self || !picture) return;
+                self->skin_[slot] = picture;
+                if (self->skeleton) self->skeleton->SetSlot(slot, picture);
+            });
 }
 
 void game_avatar::SetSlot(const Slot& slot, const engine::SpritePtr& picture) {

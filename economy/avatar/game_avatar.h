@@ -39,6 +39,8 @@ class game_avatar final : public engine::Component {
     /// Takes it off, wherever it sits.
     void CancelPart(int part);
     void CancelPart(const std::string& type);
+    /// Gives it another skin than its body's own.
+    void ChangeSkin(int skin);
 
   private:
     using Slot = DataManager::Row<Config::data_07_2_AvatarSlots>;
@@ -57,6 +59,8 @@ class game_avatar final : public engine::Component {
     std::map<int, std::pair<Slot, engine::SpritePtr>> slots_dict;
     /// What it wears, and what is still loading.
     WornParts parts_dict, coming_;
+    /// The pictures of another skin, by their slots.
+    std::map<std::string, engine::SpritePtr> skin_;
 };
 
 }  // namespace Game

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cctype>
 
+#include "localserver/players/items.h"
 #include "localserver/players/overdue.h"
 
 namespace localserver {
@@ -18,6 +19,8 @@ constexpr int duck_piece = 2102, welcome_pieces = 12;
 constexpr int wizard_hat = 14008;
 constexpr std::int64_t week = 7 * 24 * 3600;
 constexpr int first_head = 10001;  // odd heads are boys, even ones girls
+/// What these two wear on their portraits; the rest is the plain figure's own.
+constexpr int headphones = 14002, beanie = 14001;
 
 /// Some devices tell their owner's name before a dot: he is called so until he chooses a name himself.
 std::string nameFrom(const std::string& device, std::int64_t number) {
@@ -39,6 +42,9 @@ std::int64_t makeAccount(World& world, const std::string& device, const std::str
         welcome_coins, welcome_diamonds, welcome_wool);
     giveItems(world, uid, duck_piece, welcome_pieces);
     lendItem(world, uid, wizard_hat, week);
+    const int headwear = gender == boy ? headphones : beanie;
+    giveItems(world, uid, headwear, 1);
+    changeDress(world, uid, headwear, true);
     return uid;
 }
 

@@ -59,6 +59,12 @@ void undress(World& world, std::int64_t uid) {
     world.database.run("DELETE FROM dress WHERE uid = ?", uid);
 }
 
+void dressAs(World& world, std::int64_t uid, const std::map<std::string, int>& dress) {
+    if (dressOf(world, uid) == dress) return;
+    undress(world, uid);
+    for (const auto& [place, item] : dress) wear(world, uid, place, item);
+}
+
 bool changeDress(World& world, std::int64_t uid, int dress, bool on) {
     if (dolls.has(dress)) {
         wear(world, uid, whole_figure, on ? dress : 0);

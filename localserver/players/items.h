@@ -29,6 +29,8 @@ RetCode chooseMatchProp(World& world, std::int64_t uid, std::int64_t prop);
 /// What a player wears: a doll or clothes, by the place where they sit.
 std::map<std::string, int> dressOf(World& world, std::int64_t uid);
 void undress(World& world, std::int64_t uid);
+/// Just so, and in nothing else.
+void dressAs(World& world, std::int64_t uid, const std::map<std::string, int>& dress);
 /// False for what is neither doll nor clothes.
 bool changeDress(World& world, std::int64_t uid, int dress, bool on);
 

@@ -15,7 +15,7 @@ struct Robot {
     const char* country;
 };
 
-/// Girls and boys by turns, as their heads come.
+/// Girls and boys by turns, as their looks come.
 constexpr Robot robots[] = {
     {"Amelie", "fr"}, {"Ben", "us"},  {"Clara", "de"}, {"Diego", "mx"}, {"Elif", "tr"},  {"Finn", "ie"},
     {"Gita", "in"},   {"Hugo", "fr"}, {"Ines", "pt"},  {"Jonas", "de"}, {"Kaya", "tr"},  {"Leo", "it"},
@@ -25,36 +25,52 @@ constexpr Robot robots[] = {
 };
 static_assert(std::size(robots) == last_robot - first_robot + 1);
 
-constexpr int free_heads = 10;  // that everybody owns, from 10001 on; odd ones are boys
 constexpr int experience_step = 60;
 
-/// All pieces for this figure that sit in this place only.
-std::vector<int> piecesFor(const World& world, const std::string& place, int gender) {
+/// A portrait and a doll who are the same person. Boys have odd heads.
+struct Look {
+    int head;
+    int skin;  // 0 is the plain figure's own
+    std::vector<int> pieces;
+};
+const Look looks[] = {
+    {10002, 0, {14012, 14001, 14036}},  // a beanie over a bob
+    {10003, 3, {14014, 14038}},         // curls
+    {10004, 2, {14013, 14003, 14041}},  // pigtails and a bow
+    {10011, 4, {14019, 14020, 14037}},  // round glasses
+    {10016, 0, {14017, 14010, 14042}},  // a strawberry
+    {10007, 1, {14019, 14006, 14039}},  // a star cap
+    {10008, 0, {14018, 14007, 14038}},  // flowers on ginger braids
+    {10009, 0, {14019, 14005, 14040}},  // a frog
+    {10010, 0, {14015, 14021, 14041}},  // heart shades
+    {10001, 0, {14011, 14002, 14037}},  // headphones
+};
+const Look& lookOf(int number) {
+    return looks[static_cast<size_t>(number) % std::size(looks)];
+}
+int genderOf(const Look& look) {
+    return look.head % 2 == 1 ? boy : girl;
+}
+
+/// One of all pieces for this figure that sit in this place only, another for each number.
+int pieceFor(const World& world, const std::string& place, int gender, int number) {
     std::vector<int> pieces;
     for (const Tables::Json& row : world.tables.rows("07_1_AvatarParts"))
         if (row.at("Type") == Tables::Json::array({place}) && !row.at(gender == boy ? "SlotsBoy" : "SlotsGirl").empty())
             pieces.push_back(row.at("ID"));
-    return pieces;
+    return pieces.at(static_cast<size_t>(number) % pieces.size());
 }
 
-/// Every robot has a look of his own, and keeps it.
-void dressRobot(World& world, int number, int gender) {
-    const std::int64_t uid = first_robot + number;
-    if (!dressOf(world, uid).empty()) return;
-    const auto wear = [&](int item) {
-        giveItems(world, uid, item, 1);
-        changeDress(world, uid, item, true);
-    };
-    constexpr int one_in_dolls = 10;
-    if (number % one_in_dolls == one_in_dolls - 1) return wear(dolls.first + number / one_in_dolls);
-    constexpr const char* always[] = {"hair", "top", "trousers", "shoes"};
-    constexpr const char* sometimes[] = {"head", "face", "Necklace", "hand", "back"};
-    const auto choose = [&](const char* place) {
-        const std::vector<int> pieces = piecesFor(world, place, gender);
-        if (!pieces.empty()) wear(pieces[static_cast<size_t>(number) % pieces.size()]);
-    };
-    for (const char* place : always) choose(place);
-    choose(sometimes[static_cast<size_t>(number) % std::size(sometimes)]);
+/// What a portrait does not show is every robot's own.
+std::map<std::string, int> dressOfRobot(const World& world, int number) {
+    const Look& look = lookOf(number);
+    std::map<std::string, int> dress;
+    if (look.skin > 0) dress["skin"] = look.skin;
+    for (const int piece : look.pieces)
+        for (const Tables::Json& place : world.tables.row("07_1_AvatarParts", piece)->at("Type")) dress[place] = piece;
+    for (const char* place : {"trousers", "shoes", number % 2 == 0 ? "hand" : "back"})
+        dress[place] = pieceFor(world, place, genderOf(look), number);
+    return dress;
 }
 
 }  // namespace
@@ -67,15 +83,17 @@ int propOfRobot(std::int64_t uid) {
 void makeRobots(World& world) {
     Database::Transaction transaction(world.database);
     for (int i = 0; i < static_cast<int>(std::size(robots)); ++i) {
-        const int head = (i + 1) % free_heads;
+        const Look& look = lookOf(i);
         world.database.run(
             "INSERT OR IGNORE INTO accounts (uid, name, gender, head, country, created, coins, diamonds, exp, stars, "
             "played, won, longest_streak, highest_rank, highest_score, charm, wealth) "
             "VALUES (?, ?, ?, ?, ?, ?, 5000, 100, ?, ?, ?, ?, ?, ?, ?, ?, ?)",
-            first_robot + i, robots[i].name, head % 2 + 1, 10001 + head, robots[i].country, world.seconds(),
+            first_robot + i, robots[i].name, genderOf(look), look.head, robots[i].country, world.seconds(),
             i * experience_step, 3 * i, 10 + 4 * i, 5 + 2 * i, 2 + i / 5, static_cast<int>(std::size(robots)) - i,
             3000 + 100 * i, 300 + 20 * i, 600 + 30 * i);
-        dressRobot(world, i, head % 2 + 1);
+        // Who has met him before knows him by another face.
+        world.database.run("UPDATE accounts SET head = ? WHERE uid = ?", look.head, first_robot + i);
+        dressAs(world, first_robot + i, dressOfRobot(world, i));
     }
     transaction.keep();
 }
