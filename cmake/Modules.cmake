@@ -12,10 +12,10 @@ if(SANITIZE)
     target_link_options(house_rules INTERFACE -fsanitize=address,undefined)
 endif()
 
-# add_room(FOLDER USES LIBRARY...): the folder's sources as one library, named after its path.
-# A room that lies inside another room's folder belongs to itself only.
-function(add_room folder)
-    cmake_parse_arguments(ROOM "" "" "USES" ${ARGN})
+# add_module(FOLDER USES LIBRARY...): the folder's sources as one library, named after its path.
+# A module that lies inside another module's folder belongs to itself only.
+function(add_module folder)
+    cmake_parse_arguments(MODULE "" "" "USES" ${ARGN})
     string(REPLACE "/" "_" name ${folder})
     file(GLOB_RECURSE sources CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/${folder}/*.cpp)
     if(NOT folder MATCHES "/")
@@ -24,14 +24,14 @@ function(add_room folder)
     list(FILTER sources EXCLUDE REGEX "/main\\.cpp$")
     if(sources)
         add_library(${name} STATIC ${sources})
-        target_link_libraries(${name} PUBLIC house_rules ${ROOM_USES})
+        target_link_libraries(${name} PUBLIC house_rules ${MODULE_USES})
     else()
         add_library(${name} INTERFACE)
-        target_link_libraries(${name} INTERFACE house_rules ${ROOM_USES})
+        target_link_libraries(${name} INTERFACE house_rules ${MODULE_USES})
     endif()
 endfunction()
 
-# Every FOLDER/main.cpp of a room or tool is a program of that folder's name. Tools know the widgets and the dolls.
+# Every FOLDER/main.cpp of a module or tool is a program of that folder's name. Tools know the widgets and the dolls.
 function(add_programs)
     file(GLOB mains CONFIGURE_DEPENDS ${PROJECT_SOURCE_DIR}/*/main.cpp ${PROJECT_SOURCE_DIR}/tools/*/main.cpp)
     foreach(main ${mains})
@@ -51,9 +51,9 @@ function(add_programs)
     endforeach()
 endfunction()
 
-# tests/ROOM/*.cpp is the test program ROOM_test; tests/bench/NAME.cpp is the benchmark NAME_bench; tests/NAME/*_test.py
+# tests/MODULE/*.cpp is the test program MODULE_test; tests/bench/NAME.cpp is the benchmark NAME_bench; tests/NAME/*_test.py
 # tests the tool NAME.
-function(add_room_tests)
+function(add_module_tests)
     find_package(GTest REQUIRED)
     find_package(benchmark REQUIRED)
     file(GLOB folders CONFIGURE_DEPENDS LIST_DIRECTORIES true ${PROJECT_SOURCE_DIR}/tests/*)
@@ -84,11 +84,11 @@ function(add_room_tests)
             add_executable(${name}_test ${sources})
             file(RELATIVE_PATH data ${PROJECT_BINARY_DIR} ${folder})
             target_compile_definitions(${name}_test PRIVATE TEST_DATA="${data}" BUNDLES="${bundles}" PROGRAMS=".")
-            set(room ${name})
-            if(NOT TARGET ${room} OR room STREQUAL "app")
-                set(room test_players)
+            set(module ${name})
+            if(NOT TARGET ${module} OR module STREQUAL "app")
+                set(module test_players)
             endif()
-            target_link_libraries(${name}_test PRIVATE test_main ${room} localserver PkgConfig::HTTP)
+            target_link_libraries(${name}_test PRIVATE test_main ${module} localserver PkgConfig::HTTP)
             add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${PROJECT_BINARY_DIR})
         endif()
     endforeach()

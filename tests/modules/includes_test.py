@@ -1,4 +1,4 @@
-"""Every room uses only those before it, and every wing of a room only the wings before it."""
+"""Every module uses only those before it, and every wing of a module only the wings before it."""
 import re
 import subprocess
 import unittest
@@ -6,7 +6,7 @@ from pathlib import Path
 
 HOUSE = Path(__file__).parents[2]
 
-# In their order; what lies beside them in the room's own folder may use all of them.
+# In their order; what lies beside them in the module's own folder may use all of them.
 WINGS = {
     "engine": "base scene drawing elements host files",
     "core": "tools hub resources content startup",
@@ -20,10 +20,10 @@ WINGS = {
 }
 
 
-def rooms():
-    """Each room with all that it may use."""
+def modules():
+    """Each module with all that it may use."""
     uses, folders = {}, {"protocol": "protocol"}
-    for folder, libraries in re.findall(r"add_room\((\S+?)(?: USES ([^)]*))?\)", (HOUSE / "CMakeLists.txt").read_text()):
+    for folder, libraries in re.findall(r"add_module\((\S+?)(?: USES ([^)]*))?\)", (HOUSE / "CMakeLists.txt").read_text()):
         folders[folder.replace("/", "_")] = folder
         uses[folder] = {folder}
         for library in libraries.split():
@@ -32,29 +32,29 @@ def rooms():
     return uses
 
 
-def room_of(path, names):
+def module_of(path, names):
     inside = [name for name in names if path.startswith(name + "/")]
     return max(inside, key=len, default=None)
 
 
-def wing_of(path, room):
-    wings = WINGS.get(room, "").split()
-    rest = path[len(room) + 1:].split("/")
+def wing_of(path, module):
+    wings = WINGS.get(module, "").split()
+    rest = path[len(module) + 1:].split("/")
     return wings.index(rest[0]) if len(rest) > 1 and rest[0] in wings else len(wings)
 
 
 def mistakes(files, uses):
     for path, text in files:
-        room = room_of(path, uses)
-        if not room:
+        module = module_of(path, uses)
+        if not module:
             continue
         for other in re.findall(r'^#include "([^"]+)"', text, re.M):
-            target = room_of(other, uses) or other.split("/")[0]
+            target = module_of(other, uses) or other.split("/")[0]
             if not (HOUSE / target).is_dir():
                 continue
-            if target not in uses[room]:
-                yield f"{path} includes {other}: {target} does not stand before {room}"
-            elif target == room and wing_of(other, room) > wing_of(path, room):
+            if target not in uses[module]:
+                yield f"{path} includes {other}: {target} does not stand before {module}"
+            elif target == module and wing_of(other, module) > wing_of(path, module):
                 yield f"{path} includes {other}: that wing does not stand before this one"
 
 
@@ -67,7 +67,7 @@ def house_files():
 
 class Includes(unittest.TestCase):
     def test_none_goes_up(self):
-        found = sorted(mistakes(house_files(), rooms()))
+        found = sorted(mistakes(house_files(), modules()))
         if found:
             self.fail("\n" + "\n".join(found))
 
