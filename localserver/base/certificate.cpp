@@ -16,6 +16,9 @@ namespace fs = std::filesystem;
 
 constexpr long ten_years = 10L * 365 * 24 * 3600;
 
+template <class Thing>
+using Own = std::unique_ptr<Thing, void (*)(Thing*)>;
+
 void check(bool good) {
     if (!good) throw std::runtime_error("the certificate could not be made");
 }
@@ -59,6 +62,23 @@ Certificate make() {
             })};
 }
 
+std::unique_ptr<BIO, decltype(&BIO_free)> reading(const std::string& text) {
+    return {BIO_new_mem_buf(text.data(), static_cast<int>(text.size())), BIO_free};
+}
+
+Own<X509> certificateFrom(const std::string& text) {
+    return {PEM_read_bio_X509(reading(text).get(), nullptr, nullptr, nullptr), X509_free};
+}
+
+Own<EVP_PKEY> keyFrom(const std::string& text) {
+    char no_password[] = "";  // or it would ask for one
+    return {PEM_read_bio_PrivateKey(reading(text).get(), nullptr, nullptr, no_password), EVP_PKEY_free};
+}
+
+[[noreturn]] void refuse(const fs::path& file, const char* reason) {
+    throw std::runtime_error(file.string() + " " + reason + ". Without this file a new one is made.");
+}
+
 std::string read(const fs::path& path) {
     std::ifstream file(path);
     std::ostringstream contents;
@@ -88,7 +108,13 @@ Certificate certificateIn(const std::string& folder) {
         write(key, made.key, own);
         write(certificate, made.certificate, own | fs::perms::group_read | fs::perms::others_read);
     }
-    return {read(certificate), read(key)};
+    const Certificate kept{read(certificate), read(key)};
+    const Own<X509> known = certificateFrom(kept.certificate);
+    if (!known) refuse(certificate, "holds no certificate");
+    const Own<EVP_PKEY> secret = keyFrom(kept.key);
+    if (!secret) refuse(key, "holds no key");
+    if (X509_check_private_key(known.get(), secret.get()) != 1) refuse(key, "belongs to another certificate");
+    return kept;
 }
 
 }  // namespace localserver

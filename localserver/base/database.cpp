@@ -74,7 +74,10 @@ std::int64_t Database::lastId() const {
 }
 
 std::vector<Database::Row> Database::runWith(const char* statement, const std::vector<Value>& values) {
-    const auto fail = [&] { throw std::runtime_error(std::string(sqlite3_errmsg(database_)) + " in: " + statement); };
+    const auto fail = [&] {
+        const std::string file = sqlite3_db_filename(database_, nullptr);
+        throw std::runtime_error(file + ": " + sqlite3_errmsg(database_) + " in: " + statement);
+    };
     sqlite3_stmt* raw = nullptr;
     if (sqlite3_prepare_v2(database_, statement, -1, &raw, nullptr) != SQLITE_OK) fail();
     const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> prepared(raw, sqlite3_finalize);

@@ -10,6 +10,11 @@ struct sqlite3;
 
 namespace localserver {
 
+/// Of a long list: only these entries are read.
+struct Part {
+    std::int64_t begin = 0, count = 0;
+};
+
 /// One SQLite file. Values reach it only as parameters, never as part of a statement.
 class Database {
   public:

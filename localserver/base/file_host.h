@@ -1,14 +1,10 @@
 #pragma once
 
 #include <functional>
-#include <memory>
 #include <mutex>
 #include <string>
-#include <thread>
 
-namespace httplib {
-class Server;
-}
+#include "localserver/base/http_server.h"
 
 namespace localserver {
 
@@ -17,23 +13,20 @@ class FileHost {
   public:
     /// Port 0 takes any free one.
     FileHost(const std::string& folder, int port);
-    ~FileHost();
 
-    int port() const { return port_; }
+    int port() const { return server_.port(); }
 
-    /// From now on there is a page for each code that this knows. It runs on the host's threads.
+    /// From now on there is a page for each code that this knows. It runs on the host's thread.
     void invite(std::function<bool(const std::string& code)> known);
 
   private:
-    void addPages();
-    /// Throws when it is taken.
-    void takePort();
+    Page find(const std::string& path);
+    bool invites(const std::string& code);
 
-    std::unique_ptr<httplib::Server> server_;
-    int port_;
+    const std::string folder_;
     std::mutex mutex_;
     std::function<bool(const std::string& code)> invites_ = [](const std::string&) { return false; };
-    std::thread thread_;
+    HttpServer server_;  // the last one, because it asks for pages at once
 };
 
 }  // namespace localserver

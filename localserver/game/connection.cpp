@@ -1,6 +1,5 @@
 #include "localserver/game/connection.h"
 
-#include <arpa/inet.h>
 #include <netinet/in.h>
 #include <netinet/tcp.h>
 #include <sys/socket.h>
@@ -14,30 +13,16 @@
 namespace localserver {
 namespace {
 
-/// A client that does not read is given up.
-constexpr size_t most_unsent = 8 << 20;
+using std::chrono::steady_clock;
+
+/// A client that does not read is given up. The system keeps some megabytes more for him.
+constexpr size_t most_unsent = 1 << 20;
+/// To say who he is, and to take in what is said to him at the end.
+constexpr std::chrono::seconds patience{10};
 
 }  // namespace
 
-int listenOn(int& port) {
-    const int listener = ::socket(AF_INET, SOCK_STREAM | SOCK_CLOEXEC, 0);
-    const int on = 1;
-    setsockopt(listener, SOL_SOCKET, SO_REUSEADDR, &on, sizeof on);
-    sockaddr_in address{};
-    address.sin_family = AF_INET;
-    address.sin_addr.s_addr = htonl(INADDR_LOOPBACK);
-    address.sin_port = htons(static_cast<std::uint16_t>(port));
-    auto* plain = reinterpret_cast<sockaddr*>(&address);
-    socklen_t size = sizeof address;
-    if (bind(listener, plain, size) != 0 || listen(listener, 64) != 0 || getsockname(listener, plain, &size) != 0) {
-        close(listener);
-        throw std::runtime_error("port " + std::to_string(port) + " is taken");
-    }
-    port = ntohs(address.sin_port);
-    return listener;
-}
-
-Connection::Connection(int socket) : socket_(socket) {
+Connection::Connection(int socket) : patient_until_(steady_clock::now() + patience), socket_(socket) {
     const int on = 1;
     setsockopt(socket_, IPPROTO_TCP, TCP_NODELAY, &on, sizeof on);
 }
@@ -87,6 +72,7 @@ void Connection::flush() {
 
 void Connection::closeWhenSent() {
     last_ = true;
+    patient_until_ = steady_clock::now() + patience;
     flush();
 }
 

@@ -1,16 +1,17 @@
 #pragma once
 
+#include <algorithm>
+#include <chrono>
 #include <deque>
+#include <functional>
 #include <string>
 
 #include "localserver/game/frame.h"
 
 namespace localserver {
 
-/// A socket for clients of this machine. Port 0 takes any free one, and names it. Throws when the port is taken.
-int listenOn(int& port);
-
-/// One client's socket. It never waits: what cannot be sent yet is kept.
+/// One client's socket. It never waits: what cannot be sent yet is kept. It ends after some seconds unless he is
+/// welcome.
 class Connection {
   public:
     explicit Connection(int socket);
@@ -20,7 +21,12 @@ class Connection {
 
     int socket() const { return socket_; }
     bool hasUnsent() const { return !unsent_.empty(); }
-    bool closed() const { return closed_; }
+    bool closed() const { return closed_ || std::chrono::steady_clock::now() > patient_until_; }
+    /// It is known who he is, and he may stay.
+    void welcome() { patient_until_ = std::chrono::steady_clock::time_point::max(); }
+    bool strange() const { return patient_until_ != std::chrono::steady_clock::time_point::max(); }
+    /// Nothing more is said to him, so nothing that he asks matters.
+    bool leaving() const { return last_ || closed(); }
 
     /// Whole frames that arrived. Closes at the end of the stream and when something else than frames comes.
     std::deque<Frame> receive();
@@ -44,10 +50,20 @@ class Connection {
     bool cut_next = false;
 
   private:
+    std::chrono::steady_clock::time_point patient_until_;
     int socket_;
     std::string received_, unsent_;
     bool last_ = false;
     bool closed_ = false;
 };
+
+/// Before another one comes: of too many strangers the first one has to go. `connection` finds it in a list's entry.
+template <class List, class ToConnection = std::identity>
+void makeRoom(List& all, ToConnection connection = {}) {
+    constexpr std::ptrdiff_t most_strangers = 100;
+    const auto strange = [](const Connection& one) { return one.strange() && !one.closed(); };
+    if (std::ranges::count_if(all, strange, connection) >= most_strangers)
+        std::invoke(connection, *std::ranges::find_if(all, strange, connection)).close();
+}
 
 }  // namespace localserver

@@ -4,6 +4,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include "localserver/base/listener.h"
 #include "localserver/players/accounts.h"
 #include "protocol/common/game_common.pb.h"
 #include "protocol/socket/handshake.pb.h"
@@ -13,7 +14,7 @@
 namespace localserver {
 namespace {
 
-constexpr size_t most_early_frames = 64;
+constexpr size_t most_early_frames = 64, longest_early_frame = 4096;
 
 Proto::SysNotify::S2CSysNotify signedInElsewhere() {
     Proto::SysNotify::S2CSysNotify notification;
@@ -92,18 +93,20 @@ void GameServer::catchUp(Connection& connection) {
 
 void GameServer::accept() {
     const int socket = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
-    if (socket >= 0) connections_.emplace_back(socket);
+    if (socket < 0) return;
+    makeRoom(connections_);
+    connections_.emplace_back(socket);
 }
 
 void GameServer::receive(Connection& connection, const Frame& frame) {
-    if (!connection.closed() && !misbehave(connection, frame)) admit(connection, frame);
+    if (!connection.leaving() && !misbehave(connection, frame)) admit(connection, frame);
 }
 
 void GameServer::admit(Connection& connection, const Frame& frame) {
     if (connection.uid != 0 || frame.command == Common::KHandshakeReq) return handle(connection, frame);
     // Clients may ask before they have introduced themselves.
     connection.early.push_back(frame);
-    if (connection.early.size() > most_early_frames) connection.close();
+    if (connection.early.size() > most_early_frames || frame.body.size() > longest_early_frame) connection.close();
 }
 
 void GameServer::handle(Connection& connection, const Frame& frame) try {
@@ -147,6 +150,7 @@ void GameServer::shakeHands(Connection& connection, const Frame& frame) {
         other->closeWhenSent();
         other->uid = 0;
     }
+    connection.welcome();
     connection.uid = uid;
     connection.device = hello.device_id();
     connection.shaken_at = hello.timestamp();

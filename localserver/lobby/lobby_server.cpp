@@ -9,6 +9,18 @@
 namespace localserver {
 namespace {
 
+/// What anybody may ask of the memory, who has an account or not. The longest requests are lists of players.
+void limit(grpc::ServerBuilder& builder) {
+    constexpr int longest_request = 32 << 10, most_calls = 50, patience = 10000;
+    constexpr size_t most_memory = 128 << 20;
+    builder.SetMaxReceiveMessageSize(longest_request);
+    builder.SetResourceQuota(grpc::ResourceQuota("lobby").Resize(most_memory));
+    builder.AddChannelArgument(GRPC_ARG_MAX_CONCURRENT_STREAMS, most_calls);
+    builder.AddChannelArgument(GRPC_ARG_SERVER_HANDSHAKE_TIMEOUT_MS, patience);
+    // No client packs its requests, and a small one could become very long.
+    builder.AddChannelArgument(GRPC_ARG_ENABLE_PER_MESSAGE_DECOMPRESSION, 0);
+}
+
 std::string bytesOf(const grpc::ByteBuffer& buffer) {
     std::vector<grpc::Slice> slices;
     std::string bytes;
@@ -68,6 +80,7 @@ LobbyServer::LobbyServer(World& world, Faults& faults, Rpcs rpcs, const Certific
     grpc::ServerBuilder builder;
     // Otherwise a second server would quietly share the port and take half of the calls.
     builder.AddChannelArgument(GRPC_ARG_ALLOW_REUSEPORT, 0);
+    limit(builder);
     const auto listen = [&](int& port, const std::shared_ptr<grpc::ServerCredentials>& credentials) {
         builder.AddListeningPort("127.0.0.1:" + std::to_string(port), credentials, &port);
     };

@@ -7,6 +7,7 @@
 #include <algorithm>
 
 #include "localserver/base/clock.h"
+#include "localserver/base/listener.h"
 
 namespace localserver {
 namespace {
@@ -14,7 +15,8 @@ namespace {
 constexpr int turn = 20;  // milliseconds until the thread looks around by itself
 /// What is passed on must fit into a frame again.
 constexpr size_t longest_text = 16000, longest_sound = 4000;
-constexpr size_t most_streams = 500;
+/// A name is made of a player's number. Until somebody is let in, he names those who can sit in one room.
+constexpr size_t longest_stream = 32, most_streams = 500, most_early_streams = 9;
 
 std::string streamOf(const Voice::User& user) {
     return "sm_" + user.id();
@@ -131,14 +133,16 @@ void VoiceRelay::poll() {
         if (sockets[i + 1].revents & POLLOUT) connection.flush();
         if (sockets[i + 1].revents & ~POLLOUT)
             for (const Frame& frame : connection.receive())
-                if (message.ParseFromString(frame.body)) handle(*members[i], message);
+                if (!connection.leaving() && message.ParseFromString(frame.body)) handle(*members[i], message);
     }
     if (sockets[0].revents) accept();
 }
 
 void VoiceRelay::accept() {
     const int socket = ::accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
-    if (socket >= 0) members_.emplace_back(socket, ++last_member_);
+    if (socket < 0) return;
+    makeRoom(members_, &Member::connection);
+    members_.emplace_back(socket, ++last_member_);
 }
 
 void VoiceRelay::handle(Member& member, const Voice::ToServer& message) {
@@ -146,9 +150,13 @@ void VoiceRelay::handle(Member& member, const Voice::ToServer& message) {
     Voice::ToClient told;
     switch (message.kind_case()) {
         case Kind::kLogin:
-            if (member.room.empty()) waiting_.push_back({member.number, message.login()});
+            // One is enough: it decides whether he stays.
+            if (!member.connection.strange()) return;
+            member.connection.welcome();
+            waiting_.push_back({member.number, message.login()});
             return;
         case Kind::kPublish:
+            if (message.publish().size() > longest_stream) return;
             if (member.speaks()) announceStream(member, false);
             member.stream = message.publish();
             if (member.speaks()) announceStream(member, true);
@@ -217,7 +225,8 @@ void VoiceRelay::play(Member& member, const Voice::Play& wanted) {
         member.plays.erase(wanted.stream());
         return;
     }
-    if (member.plays.size() >= most_streams) return;
+    const size_t most = member.room.empty() ? most_early_streams : most_streams;
+    if (member.plays.size() >= most || wanted.stream().size() > longest_stream) return;
     member.plays.insert(wanted.stream());
     const auto speaks = [&](const Member& other) {
         return other.room == member.room && other.speaks() && other.stream == wanted.stream();

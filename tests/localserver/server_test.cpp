@@ -1,7 +1,9 @@
 #include <gtest/gtest.h>
+#include <sys/socket.h>
 #include <unistd.h>
 
 #include <chrono>
+#include <fstream>
 #include <random>
 #include <thread>
 #include <utility>
@@ -234,6 +236,85 @@ TEST(Server, EndsAtOnceWhoeverIsConnected) {
     server.stop();
     EXPECT_LT(std::chrono::steady_clock::now() - begin, std::chrono::seconds(5));
     for (const int connection : idle) close(connection);
+}
+
+// What a server says to this request, up to the end of the connection.
+std::string answerTo(int port, const std::string& request) {
+    const int connection = connectTo(port);
+    send(connection, request.data(), request.size(), MSG_NOSIGNAL);
+    std::string answer;
+    char buffer[4096];
+    for (ssize_t size; (size = recv(connection, buffer, sizeof buffer, 0)) > 0;)
+        answer.append(buffer, static_cast<size_t>(size));
+    close(connection);
+    return answer;
+}
+
+bool hasEnded(int connection) {
+    char byte;
+    return recv(connection, &byte, 1, MSG_DONTWAIT) == 0;
+}
+
+TEST(Server, GivesAFileToEverybodyAtOnce) {
+    TestServer server;
+    const int port = server->settings().httpPort;
+    std::vector<int> slow;
+    for (int i = 0; i < 100; ++i) {
+        slow.push_back(connectTo(port));
+        if (i % 2) send(slow.back(), "GET /sto", 8, 0);
+    }
+    EXPECT_TRUE(answerTo(port, "GET /store?from=a HTTP/1.1\r\nHost: a\r\n\r\n").starts_with("HTTP/1.1 200 OK\r\n"));
+    EXPECT_FALSE(hasEnded(slow.front())) << "nobody had to go for it";
+    for (const int connection : slow) close(connection);
+
+    const std::pair<std::string, const char*> others[] = {
+        {"POST /store HTTP/1.1\r\nContent-Length: 2000000000\r\n\r\nand so on", "405"},
+        {"GET /../server.sqlite HTTP/1.1\r\n\r\n", "404"},
+        {"GET /Config HTTP/1.1\r\n\r\n", "404"},
+        {"GET / HTTP/1.1\r\nEndless: " + std::string(10000, 'x'), "400"},
+        {"what?\r\n\r\n", "400"},
+    };
+    for (const auto& [request, status] : others)
+        EXPECT_EQ(answerTo(port, request).substr(9, 3), status) << request.substr(0, 40);
+}
+
+TEST(Server, LetsOnlySoManyStrangersStand) {
+    TestServer server;
+    for (const int port : {server->settings().gameServerPort, server->settings().voicePort}) {
+        std::vector<int> strangers;
+        constexpr int Many = 101;
+        while (strangers.size() < Many) strangers.push_back(connectTo(port));
+        char byte;
+        EXPECT_EQ(recv(strangers.front(), &byte, 1, 0), 0) << "the first one makes room for the last";
+        EXPECT_FALSE(hasEnded(strangers.back()));
+        for (const int connection : strangers) close(connection);
+    }
+}
+
+TEST(Server, NamesTheFileThatIsBroken) {
+    const TempFolder folder("broken-server");
+    const auto contents = [&](const char* name) {
+        std::ifstream file(folder.path / name);
+        return std::string(std::istreambuf_iterator<char>(file), {});
+    };
+    certificateIn(folder.path);
+    const std::string key = contents("key.pem");
+    const TempFolder elsewhere("another-server");
+    const std::pair<const char*, std::string> cases[] = {{"key.pem", key.substr(0, key.size() / 2)},
+                                                         {"key.pem", certificateIn(elsewhere.path).key},
+                                                         {"certificate.pem", ""},
+                                                         {"server.sqlite", std::string(5000, 'x')}};
+    for (const auto& [name, broken] : cases) {
+        const std::string before = contents(name);
+        std::ofstream(folder.path / name) << broken;
+        try {
+            LocalServer({.data = folder.path, .host = BUNDLES "/host", .settings = {}});
+            ADD_FAILURE() << "it runs with a broken " << name;
+        } catch (const std::exception& error) {
+            EXPECT_NE(std::string(error.what()).find(folder.path / name), std::string::npos) << error.what();
+        }
+        std::ofstream(folder.path / name) << before;
+    }
 }
 
 TEST(Server, IsAloneOnItsPorts) {
