@@ -95,8 +95,11 @@ void LocalServer::connectWorld() {
     world_->halls = halls_.get();
     openRobotRooms(*world_);
     matchmaking_ = std::make_unique<Matchmaking>(*world_, *matches_);
-    // A client that comes back has closed its search.
-    game_->greeted = [this](std::int64_t uid) { matchmaking_->leave(uid); };
+    game_->greeted = [this](std::int64_t uid) {
+        matchmaking_->leave(uid);  // a client that comes back has closed its search
+        world_->expectant.insert(uid);
+    };
+    halls_->counting = [this](std::int64_t uid) { matchmaking_->leave(uid); };
     game_->request = [this](std::int64_t uid, const Frame& frame) {
         switch (frame.command) {
             case Common::KRoomMatchReq:

@@ -2,6 +2,7 @@
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>
+#include <unistd.h>
 
 namespace localserver {
 namespace {
@@ -23,7 +24,6 @@ constexpr const char* schema[] = {
     "uid INTEGER NOT NULL DEFAULT 0, UNIQUE (network, name))",
     "CREATE TABLE IF NOT EXISTS orders (number TEXT PRIMARY KEY, uid INTEGER NOT NULL, goods INTEGER NOT NULL, "
     "time INTEGER NOT NULL, present TEXT NOT NULL, told INTEGER NOT NULL DEFAULT 0)",
-    "CREATE INDEX IF NOT EXISTS untold_orders ON orders (time) WHERE told = 0",
     "CREATE TABLE IF NOT EXISTS films (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, advert INTEGER NOT NULL, "
     "begun INTEGER NOT NULL, booked INTEGER NOT NULL DEFAULT 0)",
     "CREATE TABLE IF NOT EXISTS items (uid INTEGER NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL, "
@@ -58,11 +58,24 @@ constexpr Column later_columns[] = {
     {"payouts", "settled", "ALTER TABLE payouts ADD COLUMN settled INTEGER NOT NULL DEFAULT 0"},
 };
 
+/// For what is asked at every call, or of a table that anybody can make longer.
+constexpr const char* indexes[] = {
+    "DROP INDEX IF EXISTS untold_orders",
+    "CREATE INDEX IF NOT EXISTS untold_orders_of ON orders (uid, time) WHERE told = 0",
+    "CREATE INDEX IF NOT EXISTS films_of ON films (uid)",
+    "CREATE INDEX IF NOT EXISTS messages_to ON messages (receiver)",
+    "CREATE INDEX IF NOT EXISTS network_accounts_of ON network_accounts (uid)",
+    "CREATE INDEX IF NOT EXISTS lent_items ON items (ends) WHERE ends >= 0",
+    "CREATE INDEX IF NOT EXISTS open_payouts ON payouts (time) WHERE settled = 0",
+    "CREATE INDEX IF NOT EXISTS experienced ON accounts (exp DESC, uid) WHERE exp > 0",
+};
+
 Database& prepared(Database& database) {
     for (const char* statement : schema) database.run(statement);
     for (const Column& column : later_columns)
         if (database.run("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", column.table, column.name).empty())
             database.run(column.statement);
+    for (const char* statement : indexes) database.run(statement);
     return database;
 }
 
@@ -75,8 +88,13 @@ World::World(const std::string& data_folder, const std::string& tables_folder, C
       clock(std::move(time)) {}
 
 void log(const std::string& line) {
-    fmt::print("{:%H:%M:%S} {}\n", fmt::localtime(std::time(nullptr)), line);
+    constexpr size_t longest_line = 300;
+    constexpr off_t longest_log = 64 << 20;
+    fmt::print("{:%H:%M:%S} {}\n", fmt::localtime(std::time(nullptr)), std::string_view(line).substr(0, longest_line));
     std::fflush(stdout);
+    // Anybody can make the server talk, and the disk belongs to all: a file that has grown so long begins anew.
+    if (lseek(STDOUT_FILENO, 0, SEEK_CUR) > longest_log && ftruncate(STDOUT_FILENO, 0) == 0)
+        lseek(STDOUT_FILENO, 0, SEEK_SET);
 }
 
 }  // namespace localserver

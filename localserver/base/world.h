@@ -7,6 +7,7 @@
 #include <map>
 #include <mutex>
 #include <random>
+#include <set>
 
 #include "localserver/base/clock.h"
 #include "localserver/base/database.h"
@@ -46,6 +47,8 @@ struct World {
     Matches* matches = nullptr;
     Halls* halls = nullptr;
     Voices* voices = nullptr;
+    /// Who came or bought something: there may be deliveries to tell him of.
+    std::set<std::int64_t> expectant;
 
     std::int64_t seconds() const { return clock() / 1000; }
     /// For matches and for the lobby's rooms: voices know both by it. Stays new after a restart.

@@ -63,6 +63,10 @@ bool Halls::duels(std::int64_t uid) const {
     return std::ranges::any_of(halls_, [&](const Hall& hall) { return hall.forTwo() && hall.find(uid); });
 }
 
+bool Halls::countsDown(std::int64_t uid) const {
+    return std::ranges::any_of(halls_, [&](const Hall& hall) { return hall.starts != 0 && hall.find(uid); });
+}
+
 void Halls::join(Hall& hall, std::int64_t uid) {
     hall.members.push_back({uid, true, world_.clock()});
     hall.info.set_count(static_cast<std::int64_t>(hall.members.size()));
@@ -123,6 +127,8 @@ void Halls::schedule(Hall& hall) {
     const bool complete =
         hall.forTwo() && hall.members.size() == 2 && std::ranges::all_of(hall.members, &HallMember::ready);
     hall.starts = complete ? world_.seconds() + before_match : 0;
+    if (complete)
+        for (const HallMember& member : hall.members) counting(member.uid);
 }
 
 void Halls::tick() {

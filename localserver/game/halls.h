@@ -4,6 +4,7 @@
 
 #include <array>
 #include <list>
+#include <set>
 
 #include "localserver/base/world.h"
 #include "localserver/game/robot_guests.h"
@@ -31,11 +32,14 @@ struct Hall {
     std::array<std::int64_t, 8> speakers{};
     std::vector<HallGift> gifts;
     std::int64_t starts = 0;  // the server second of the next match; 0 while somebody is missing
+    std::set<std::int64_t> invited;
 
     HallMember* find(std::int64_t uid);
     const HallMember* find(std::int64_t uid) const { return const_cast<Hall*>(this)->find(uid); }
     bool forTwo() const { return info.game_play_type() == Common::GptInvitation; }
     bool isFull() const;
+    /// A room for two is for friends, a voice room for everybody.
+    bool isOpenTo(std::int64_t uid) const { return !forTwo() || invited.contains(uid); }
 };
 
 /// Somebody in a voice room who asks for a piece of a prop.
@@ -65,6 +69,9 @@ class Halls {
 
     /// Robots who keep a voice room company play duels too, so the first room of a player isn't all.
     bool duels(std::int64_t uid) const;
+    /// Whether his next match is about to start. Until then he can have no other one: `counting` hears when it begins.
+    bool countsDown(std::int64_t uid) const;
+    std::function<void(std::int64_t uid)> counting = [](std::int64_t) {};
 
     /// What happens in a room is said on its voice channel, to all but the member whom it is about.
     void tell(const Hall& hall, std::int64_t uid, int classify,

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "localserver/game/halls.h"
 #include "localserver/game/match_rewards.h"
 #include "localserver/players/accounts.h"
 #include "localserver/players/robots.h"
@@ -30,7 +31,7 @@ void Matchmaking::ask(std::int64_t uid, const Frame& request) {
 RetCode Matchmaking::join(std::int64_t uid, const Frame& request) {
     GameMatchCommon::GameMatchReq wish;
     if (!wish.ParseFromString(request.body)) return CommonRsp::RequestReject;
-    if (matches_.sessionOf(uid)) return CommonRsp::CommonErrorUserInGame;
+    if (matches_.sessionOf(uid) || world_.halls->countsDown(uid)) return CommonRsp::CommonErrorUserInGame;
     const bool coins = wish.game_play_type() == Common::GptCoin;
     const MatchKind kind{wish.game_room_mode(), wish.game_play_type(), coins ? wish.gear() : 0};
     if (kind.mode != Common::GrmTwoPlayers && kind.mode != Common::GrmFourPlayers) return CommonRsp::RequestReject;

@@ -102,6 +102,12 @@ std::optional<Common::UserInfo> userOf(World& world, std::int64_t uid) {
     return user;
 }
 
+std::optional<Common::UserInfo> userFor(World& world, std::int64_t viewer, std::int64_t uid) {
+    auto user = userOf(world, uid);
+    if (user && viewer != uid) user->mutable_extend_info()->clear_balance_status();
+    return user;
+}
+
 std::optional<Common::UserBasicInfo> cardOf(World& world, std::int64_t uid) {
     const auto user = userOf(world, uid);
     if (!user) return std::nullopt;

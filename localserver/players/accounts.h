@@ -22,6 +22,8 @@ bool opensSession(World& world, std::int64_t uid, const std::string& token);
 /// None for a user who does not exist.
 std::optional<Common::UserBasicInfo> cardOf(World& world, std::int64_t uid);
 std::optional<Common::UserInfo> userOf(World& world, std::int64_t uid);
+/// The same as that player may see it: what somebody else owns is nobody's business.
+std::optional<Common::UserInfo> userFor(World& world, std::int64_t viewer, std::int64_t uid);
 Common::BalanceInfo balanceOf(World& world, std::int64_t uid);
 
 /// False when there is not enough, and then nothing is taken.

@@ -5,6 +5,8 @@
 namespace localserver {
 namespace {
 
+constexpr int most_unread = 1000;
+
 Proto::Msg::Msg messageOf(World& world, std::int64_t to, const Database::Row& row) {
     Proto::Msg::Msg message;
     message.set_id(row.number(0));
@@ -29,13 +31,22 @@ void sendChat(World& world, std::int64_t from, std::int64_t to, Proto::Msg::MsgT
                        world.clock(), type, content);
     const auto rows = world.database.run("SELECT id, sender, time, type, content FROM messages WHERE id = ?",
                                          world.database.lastId());
+    world.database.run(
+        "DELETE FROM messages WHERE receiver = ?1 AND id <= "
+        "(SELECT id FROM messages WHERE receiver = ?1 ORDER BY id DESC LIMIT 1 OFFSET ?2)",
+        to, most_unread);
     world.push(to, Common::KEventsNotify, messageOf(world, to, rows.at(0)));
 }
 
-std::vector<Proto::Msg::Msg> unreadOf(World& world, std::int64_t uid) {
+std::int64_t countUnread(World& world, std::int64_t uid) {
+    return world.database.run("SELECT count(*) FROM messages WHERE receiver = ?", uid).at(0).number(0);
+}
+
+std::vector<Proto::Msg::Msg> unreadOf(World& world, std::int64_t uid, Part part) {
     std::vector<Proto::Msg::Msg> messages;
-    for (const Database::Row& row :
-         world.database.run("SELECT id, sender, time, type, content FROM messages WHERE receiver = ? ORDER BY id", uid))
+    for (const Database::Row& row : world.database.run("SELECT id, sender, time, type, content FROM messages "
+                                                       "WHERE receiver = ? ORDER BY id LIMIT ? OFFSET ?",
+                                                       uid, part.count, part.begin))
         messages.push_back(messageOf(world, uid, row));
     return messages;
 }

@@ -35,8 +35,13 @@ Common::FollowRelation relationOf(World& world, std::int64_t uid, std::int64_t o
     return followed ? Common::FollowActionBeFollowed : Common::FollowActionUnKnown;
 }
 
-std::vector<std::int64_t> followedBy(World& world, std::int64_t uid) {
-    return numbers(world.database.run("SELECT other FROM friends WHERE uid = ? ORDER BY since, other", uid));
+std::int64_t countFollowed(World& world, std::int64_t uid) {
+    return world.database.run("SELECT count(*) FROM friends WHERE uid = ?", uid).at(0).number(0);
+}
+
+std::vector<std::int64_t> followedBy(World& world, std::int64_t uid, Part part) {
+    return numbers(world.database.run("SELECT other FROM friends WHERE uid = ? ORDER BY since, other LIMIT ? OFFSET ?",
+                                      uid, part.count, part.begin));
 }
 
 void rememberOpponents(World& world, const std::vector<std::int64_t>& players) {

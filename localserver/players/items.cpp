@@ -9,6 +9,8 @@
 namespace localserver {
 namespace {
 
+using namespace std::chrono;
+
 constexpr const char* whole_figure = "avatar";
 
 void wear(World& world, std::int64_t uid, const std::string& place, int dress) {
@@ -18,6 +20,25 @@ void wear(World& world, std::int64_t uid, const std::string& place, int dress) {
 std::vector<std::string> placesOf(const World& world, int dress) {
     const Tables::Json* row = world.tables.row("07_1_AvatarParts", dress);
     return row ? row->at("Type").get<std::vector<std::string>>() : std::vector<std::string>();
+}
+
+std::string medalNote(std::int64_t medal) {
+    return "season of medal " + std::to_string(medal);
+}
+
+year_month monthOf(std::int64_t second) {
+    const year_month_day day(floor<days>(sys_seconds(seconds(second))));
+    return day.year() / day.month();
+}
+
+std::int32_t startOf(year_month month) {
+    return static_cast<std::int32_t>(duration_cast<seconds>(sys_days(month / 1).time_since_epoch()).count());
+}
+
+/// Medals are numbered by the month in which they are collected, and each is won for the season that ended then.
+year_month seasonBefore(month collected, const World& world) {
+    const year_month now = monthOf(world.seconds()), latest = now.year() / collected;
+    return (latest > now ? latest - years(1) : latest) - months(1);
 }
 
 bool canPlay(World& world, std::int64_t uid, const Tables::Json& prop) {
@@ -83,22 +104,21 @@ bool changeDress(World& world, std::int64_t uid, int dress, bool on) {
     return !places.empty();
 }
 
-/// Medals are numbered by month, and each is won for the season that ended last.
+void noteMedal(World& world, std::int64_t uid, std::int64_t medal, std::int64_t season_start) {
+    setNote(world, uid, medalNote(medal), season_start);
+}
+
 std::vector<Common::UserMedal> medalsOf(World& world, std::int64_t uid) {
-    using namespace std::chrono;
     std::vector<Common::UserMedal> result;
     for (const auto& [medal, count] : itemsIn(world, uid, medals)) {
-        const year_month_day now(floor<days>(sys_seconds(seconds(world.seconds()))));
-        year_month season = now.year() / month(static_cast<unsigned>(medal - medals.first + 1));
-        if (season >= now.year() / now.month()) season -= years(1);
-        const auto start = [](year_month m) {
-            return static_cast<std::int32_t>(duration_cast<seconds>(sys_days(m / 1).time_since_epoch()).count());
-        };
+        const int number = medal - medals.first + 1;
+        const std::int64_t noted = note(world, uid, medalNote(medal));
+        const year_month season = noted ? monthOf(noted) : seasonBefore(month(static_cast<unsigned>(number)), world);
         Common::UserMedal& entry = result.emplace_back();
         entry.set_medal_id(medal);
-        entry.set_season_id(medal - medals.first + 1);
-        entry.set_season_start(start(season));
-        entry.set_next_season_start(start(season + months(1)));
+        entry.set_season_id(number);
+        entry.set_season_start(startOf(season));
+        entry.set_next_season_start(startOf(season + months(1)));
     }
     return result;
 }

@@ -34,6 +34,8 @@ void dressAs(World& world, std::int64_t uid, const std::map<std::string, int>& d
 /// False for what is neither doll nor clothes.
 bool changeDress(World& world, std::int64_t uid, int dress, bool on);
 
+/// Remembers for which season a medal was won, by the second in which that began.
+void noteMedal(World& world, std::int64_t uid, std::int64_t medal, std::int64_t season_start);
 std::vector<Common::UserMedal> medalsOf(World& world, std::int64_t uid);
 
 /// Pieces of a map are placed one by one; it is complete with all of them.

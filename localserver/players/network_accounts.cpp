@@ -4,6 +4,7 @@
 
 #include <algorithm>
 
+#include "core/names/names.h"
 #include "localserver/players/accounts.h"
 
 namespace localserver {
@@ -41,7 +42,7 @@ bool isNetwork(Sso::LoginMethodType method) {
 std::optional<NetworkAccount> logInTo(World& world, Sso::LoginMethodType network, const std::string& typed) {
     const std::string name = trimmed(typed);
     const bool readable = std::ranges::none_of(name, [](unsigned char letter) { return letter < ' '; });
-    if (!isNetwork(network) || name.empty() || name.size() > longest_log_in || !readable) return std::nullopt;
+    if (!isNetwork(network) || isBlank(name) || name.size() > longest_log_in || !readable) return std::nullopt;
     world.database.run("INSERT OR IGNORE INTO network_accounts (network, name, picture, gender) VALUES (?, ?, ?, ?)",
                        network, name, world.draw(1, pictures), world.draw(boy, girl));
     return firstOf(world, world.database.run("SELECT id, network, name, picture, gender, uid FROM network_accounts "

@@ -41,6 +41,15 @@ Common::DeliveryMsg deliveryOf(const World& world, std::int64_t uid, const std::
     return delivery;
 }
 
+void tellDelivery(World& world, std::int64_t uid, const Database::Row& order) {
+    const std::string number = order.text(0);
+    notify(world, uid, Proto::SysNotify::PayNty, 0, deliveryOf(world, uid, number, static_cast<int>(order.number(1))));
+    Activity::GetFirstOrderRewardRsp present;
+    if (const std::string bytes = order.text(2); !bytes.empty() && present.ParseFromString(bytes))
+        notify(world, uid, Proto::SysNotify::ActivityNty, Proto::SysClassifyActivityNty::SncFirstOrderReward, present);
+    world.database.run("UPDATE orders SET told = 1 WHERE number = ?", number);
+}
+
 }  // namespace
 
 std::span<const Offer> offers() {
@@ -58,23 +67,20 @@ RetCode takeOrder(World& world, std::int64_t uid, const std::string& number, int
     reward(world, uid, world.tables.row("04_Store", goods)->at("goods"), given);
     world.database.run("INSERT INTO orders (number, uid, goods, time, present) VALUES (?, ?, ?, ?, ?)", number, uid,
                        goods, world.seconds(), giveFirstPresent(world, uid));
+    world.expectant.insert(uid);
     return CommonRsp::Success;
 }
 
 void tellDeliveries(World& world) {
-    for (const Database::Row& row :
-         world.database.run("SELECT number, uid, goods, present FROM orders WHERE told = 0 ORDER BY time")) {
-        const std::string number = row.text(0);
-        const std::int64_t uid = row.number(1);
-        if (!world.connected(uid)) continue;
-        notify(world, uid, Proto::SysNotify::PayNty, 0,
-               deliveryOf(world, uid, number, static_cast<int>(row.number(2))));
-        Activity::GetFirstOrderRewardRsp present;
-        if (const std::string bytes = row.text(3); !bytes.empty() && present.ParseFromString(bytes))
-            notify(world, uid, Proto::SysNotify::ActivityNty, Proto::SysClassifyActivityNty::SncFirstOrderReward,
-                   present);
-        world.database.run("UPDATE orders SET told = 1 WHERE number = ?", number);
-    }
+    constexpr size_t most_at_once = 50;
+    std::erase_if(world.expectant, [&](std::int64_t uid) {
+        if (!world.connected(uid)) return true;
+        const auto orders = world.database.run(
+            "SELECT number, goods, present FROM orders WHERE uid = ? AND told = 0 ORDER BY time LIMIT ?", uid,
+            most_at_once);
+        for (const Database::Row& order : orders) tellDelivery(world, uid, order);
+        return orders.size() < most_at_once;
+    });
 }
 
 }  // namespace localserver

@@ -17,7 +17,7 @@ std::span<const Offer> offers();
 /// its answer was lost: it is credited once.
 RetCode takeOrder(World& world, std::int64_t uid, const std::string& number, int goods);
 
-/// Tells players of deliveries that they have not heard of, as soon as they are connected.
+/// Tells players who came or bought something of all deliveries that they have not heard of.
 void tellDeliveries(World& world);
 
 }  // namespace localserver

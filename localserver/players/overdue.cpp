@@ -7,7 +7,8 @@ namespace {
 
 void takeBackLentItems(World& world) {
     const std::int64_t now = world.seconds();
-    for (const Database::Row& row : world.database.run("SELECT uid, item FROM items WHERE ends BETWEEN 0 AND ?", now)) {
+    for (const Database::Row& row :
+         world.database.run("SELECT uid, item FROM items WHERE ends >= 0 AND ends <= ?", now)) {
         const std::int64_t uid = row.number(0), item = row.number(1);
         world.database.run("DELETE FROM items WHERE uid = ? AND item = ?", uid, item);
         world.database.run("UPDATE dress SET item = 0 WHERE uid = ? AND item = ?", uid, item);

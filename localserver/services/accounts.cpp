@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "core/names/names.h"
 #include "localserver/players/friends.h"
 #include "localserver/players/items.h"
 #include "localserver/players/robots.h"
@@ -49,8 +50,7 @@ RetCode updateDisplayName(World& world, std::int64_t uid, const Userinfo::Update
                           Userinfo::UpdateDisplayNameRsp& reply) {
     const std::string& name = request.name();
     const bool control = std::ranges::any_of(name, [](unsigned char letter) { return letter < ' '; });
-    if (name.size() > longest_name || control || name.find_first_not_of(' ') == std::string::npos)
-        return CommonRsp::RequestReject;
+    if (name.size() > longest_name || control || isBlank(name)) return CommonRsp::RequestReject;
     const std::int64_t renames = note(world, uid, "renames");
     if (!take(world, uid, Currency::diamonds, priceOfName(world, renames)))
         return CommonRsp::CommonErrorNotEnoughDiamond;
@@ -63,11 +63,9 @@ RetCode updateDisplayName(World& world, std::int64_t uid, const Userinfo::Update
 
 RetCode describe(World& world, std::int64_t uid, std::int64_t other, bool with_relation,
                  Userinfo::GetAccountInfoResponse& reply) {
-    const auto user = userOf(world, other);
+    const auto user = userFor(world, uid, other);
     if (!user) return CommonRsp::CommonErrorSearchRoomUserIdNotExist;
     *reply.mutable_user_info() = *user;
-    // What he owns is nobody else's business.
-    if (other != uid) reply.mutable_user_info()->mutable_extend_info()->clear_balance_status();
     for (const Common::UserMedal& medal : medalsOf(world, other)) *reply.mutable_goods_info()->add_medals() = medal;
     for (const int map : completeMaps(world, other)) reply.mutable_goods_info()->add_map_list(map);
     if (with_relation) reply.set_relation(relationOf(world, uid, other));

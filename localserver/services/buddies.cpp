@@ -14,7 +14,7 @@ constexpr int most_users = 200;  // in one request
 
 Buddy::GameBuddyInfo entryOf(World& world, std::int64_t uid, std::int64_t other) {
     Buddy::GameBuddyInfo entry;
-    *entry.mutable_user_info() = userOf(world, other).value();
+    *entry.mutable_user_info() = userFor(world, uid, other).value();
     entry.set_follow_action(relationOf(world, uid, other));
     return entry;
 }
@@ -57,14 +57,16 @@ RetCode getGameBuddiesInfoForUser(World& world, std::int64_t uid, const Buddy::G
 
 RetCode getGameBuddyInfolist(World& world, std::int64_t uid, const Buddy::GetGameBuddyInfolistReq& request,
                              Buddy::GetGameBuddyInfolistRsp& reply) {
-    for (const std::int64_t other : pageOf(followedBy(world, uid), request, reply))
+    const Part page = partOf(countFollowed(world, uid), request, reply);
+    for (const std::int64_t other : followedBy(world, uid, page))
         *reply.add_game_buddy_list() = entryOf(world, uid, other);
     return CommonRsp::Success;
 }
 
 RetCode getRecentGameResultPlayerList(World& world, std::int64_t uid, const Buddy::GetRecentGameResultPlayerListReq&,
                                       Buddy::GetRecentGameResultPlayerListRsp& reply) {
-    for (const std::int64_t other : opponentsOf(world, uid)) *reply.add_user_info() = userOf(world, other).value();
+    for (const std::int64_t other : opponentsOf(world, uid))
+        *reply.add_user_info() = userFor(world, uid, other).value();
     return CommonRsp::Success;
 }
 

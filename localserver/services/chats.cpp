@@ -11,7 +11,8 @@ constexpr size_t longest_text = 2000;  // in bytes
 
 RetCode getHistory(World& world, std::int64_t uid, const Event::GetHistoryEventMsgReq& request,
                    Event::GetHistoryEventMsgRsp& reply) {
-    for (const Proto::Msg::Msg& message : pageOf(unreadOf(world, uid), request, reply)) *reply.add_msg_list() = message;
+    const Part page = partOf(countUnread(world, uid), request, reply);
+    for (const Proto::Msg::Msg& message : unreadOf(world, uid, page)) *reply.add_msg_list() = message;
     return CommonRsp::Success;
 }
 

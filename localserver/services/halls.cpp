@@ -3,6 +3,7 @@
 
 #include <nlohmann/json.hpp>
 
+#include "core/names/names.h"
 #include "localserver/game/matches.h"
 #include "localserver/lobby/pages.h"
 #include "localserver/players/chat.h"
@@ -32,7 +33,7 @@ RetCode createRoom(World& world, std::int64_t uid, const CreateHallRoomReq& requ
     if ((!voice && request.game_play_mode() != Common::GptInvitation) || request.game_room_mode() != mode)
         return CommonRsp::RequestReject;
     if (world.halls->of(uid)) return CommonRsp::CommonErrorUserIsExistInRoom;
-    if (voice && (request.title().empty() || request.title().size() > longest_title)) return CommonRsp::RequestReject;
+    if (voice && (isBlank(request.title()) || request.title().size() > longest_title)) return CommonRsp::RequestReject;
     if (voice && !mayOpenVoiceRoom(world, uid)) return CommonRsp::CommonErrorNotUpToStandardNotReceived;
     *reply.mutable_room_basic_info() =
         world.halls->open(uid, request.game_play_mode(), mode, voice ? request.title() : "").info;
@@ -41,7 +42,8 @@ RetCode createRoom(World& world, std::int64_t uid, const CreateHallRoomReq& requ
 
 RetCode joinRoom(World& world, std::int64_t uid, const JoinHallRoomReq& request, JoinHallRoomResp&) {
     Hall* hall = world.halls->find(request.room_id());
-    if (!hall) return CommonRsp::CommonErrorRoomNotExist;
+    // Who only guesses its number learns nothing.
+    if (!hall || !hall->isOpenTo(uid)) return CommonRsp::CommonErrorRoomNotExist;
     if (Hall* other = world.halls->of(uid))
         return other == hall ? CommonRsp::CommonErrorUserIsExistInRoom : CommonRsp::OpNotPermitted;
     if (hall->isFull()) return CommonRsp::CommonErrorRoomFull;
@@ -89,11 +91,12 @@ RetCode reBackToHall(World& world, std::int64_t uid, const ReBackToHallReq&, ReB
 }
 
 RetCode invitePlayer(World& world, std::int64_t uid, const InvitePlayerReq& request, InvitePlayerRsp&) {
-    const Hall* hall = world.halls->of(uid);
-    if (!hall || hall->info.game_play_type() != Common::GptInvitation) return CommonRsp::CommonErrorNotInRoom;
+    Hall* hall = world.halls->of(uid);
+    if (!hall || !hall->forTwo()) return CommonRsp::CommonErrorNotInRoom;
     const std::int64_t other = request.to_id();
     if (other == uid || !accountExists(world, other)) return CommonRsp::CommonErrorTargetNotExist;
     if (isRobot(other)) return world.halls->guests.invite(*hall, other);
+    hall->invited.insert(other);
     GameHallCommon::HallRoomInfo invitation = hall->info;
     invitation.set_owner_id(uid);  // the chat shows it as his
     if (world.connected(other))

@@ -39,6 +39,8 @@ RetCode openFilm(World& world, std::int64_t uid, const Phone::OpenFilmReq& reque
     if (!world.tables.row("16_AdsReward", request.advert())) return CommonRsp::RequestReject;
     world.database.run("INSERT INTO films (uid, advert, begun) VALUES (?, ?, ?)", uid, request.advert(), world.clock());
     reply.set_showing(world.database.lastId());
+    // Nobody watches two at once: the one that he left for this is never paid.
+    world.database.run("DELETE FROM films WHERE uid = ? AND booked = 0 AND id != ?", uid, reply.showing());
     reply.set_seconds(film_seconds);
     return CommonRsp::Success;
 }

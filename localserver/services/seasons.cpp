@@ -1,6 +1,7 @@
 #include "localserver/players/seasons.h"
 
 #include "localserver/players/accounts.h"
+#include "localserver/players/items.h"
 #include "localserver/players/overdue.h"
 #include "localserver/players/rewards.h"
 #include "localserver/players/robots.h"
@@ -56,8 +57,10 @@ RetCode receiveReward(World& world, std::int64_t uid, const ::Season::ReceiveGam
     const Tables::Json& packs = world.tables.row("13_SeasonReward", record.season_id())->at("Rewards");
     reward(world, uid, packs.at(static_cast<size_t>(big_tier)).at("value").at(1), 1, *reply.mutable_reward_list());
     // A season's frame is worn through the next one.
-    for (const Common::RewardItem& item : reply.reward_list())
+    for (const Common::RewardItem& item : reply.reward_list()) {
         if (item.type() == Common::KAvatarFrame) endItem(world, uid, item.id(), season.next_start);
+        if (item.type() == Common::KMedal) noteMedal(world, uid, item.id(), season.last_start);
+    }
     world.database.run("UPDATE seasons SET received = ? WHERE uid = ? AND start = ?", received, uid, season.last_start);
     return CommonRsp::Success;
 }

@@ -123,6 +123,9 @@ TEST_F(HallRooms, AVoiceRoomHearsEverythingOnItsChannel) {
 
 TEST_F(HallRooms, ARoomForTwoIsToldOnTheSocketToo) {
     open(Common::GptInvitation);
+    GameHall::InvitePlayerReq invitation;
+    invitation.set_to_id(bob.uid());
+    after<GameHall::InvitePlayerRsp>(ann, "InvitePlayer", invitation);
     EXPECT_EQ(join(), "voice13/11:bob socket13/13:ann ");
     GameHall::SetRoomPropsReq prop;
     prop.set_props(GameCommon::PkBomb);

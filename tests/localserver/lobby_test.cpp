@@ -4,6 +4,8 @@
 #include <set>
 
 #include "localserver/players/accounts.h"
+#include "localserver/players/chat.h"
+#include "localserver/players/friends.h"
 #include "localserver/players/rewards.h"
 #include "localserver/players/robots.h"
 #include "localserver/players/seasons.h"
@@ -235,8 +237,27 @@ TEST_F(Lobby, TellsStrangersNothingOfBalances) {
             .extend_info();
     };
     EXPECT_TRUE(extended(client.signIn().uid()).has_balance_status());
-    EXPECT_TRUE(extended(101).has_game_status());
-    EXPECT_FALSE(extended(101).has_balance_status());
+    std::vector<Common::UserExtendInfo> told{extended(first_robot)};
+    Buddy::GameBuddyOptReq follow;
+    follow.set_from_uid(client.uid());
+    follow.set_to_uid(first_robot);
+    follow.set_action(Buddy::KAdd);
+    told.push_back(ask<Buddy::GameBuddyOptRsp>("/buddy.GameBuddyService/GameBuddyOpt", follow)
+                       .game_buddy_info()
+                       .user_info()
+                       .extend_info());
+    {
+        const std::lock_guard lock(server->world().mutex);
+        rememberOpponents(server->world(), {client.uid(), first_robot});
+    }
+    const auto met = ask<Buddy::GetRecentGameResultPlayerListRsp>(
+        "/buddy.GameBuddyService/GetRecentGameResultPlayerList", Buddy::GetRecentGameResultPlayerListReq());
+    ASSERT_EQ(met.user_info_size(), 1);
+    told.push_back(met.user_info(0).extend_info());
+    for (const Common::UserExtendInfo& robot : told) {
+        EXPECT_TRUE(robot.has_game_status());
+        EXPECT_FALSE(robot.has_balance_status());
+    }
 }
 
 TEST_F(Lobby, TakesBackWhatWasLent) {
@@ -362,7 +383,8 @@ TEST_F(Lobby, ChargesForNewNames) {
     EXPECT_EQ(balance().user_diamond(), diamonds);
     EXPECT_EQ(rename("Mia'); DROP TABLE accounts; --").cost_next(), 100);
     EXPECT_EQ(balance().user_diamond(), diamonds - 50);
-    EXPECT_EQ(rename("  ").resp_head().code(), CommonRsp::RequestReject);
+    for (const char* blank : {"  ", "\u3000\u3000", "\u200b"})
+        EXPECT_EQ(rename(blank).resp_head().code(), CommonRsp::RequestReject);
     EXPECT_EQ(rename("Noah").resp_head().code(), CommonRsp::CommonErrorNotEnoughDiamond);
 }
 
@@ -449,6 +471,66 @@ TEST_F(Lobby, PaysTiersAndSeasonsOnce) {
     EXPECT_GT(settle().reward_list_size(), 0) << "for a season in which he only looked in";
     nextSeason();
     EXPECT_NE(settle().rsp_head().code(), 0) << "for one without him";
+}
+
+TEST_F(Lobby, AMedalNamesTheSeasonThatItWasWonIn) {
+    {
+        const std::lock_guard lock(server->world().mutex);
+        RewardList list;
+        reward(server->world(), client.uid(), Item::experience, 1'000'000, list);
+    }
+    const SeasonTimes won = currentSeason(server->world());
+    const auto passMonths = [&](int months) {
+        for (; months > 0; --months)
+            server.wind(currentSeason(server->world()).next_start * 1000 - server->world().clock());
+        client.signIn();
+    };
+    const auto medals = [&] {
+        return ask<Props::GetUserMedalListRsp>("/props.PropsService/GetUserMedalList", Props::GetUserMedalListReq());
+    };
+    passMonths(1);
+    ask<Season::ReceiveGameSeasonRewardRsp>("/season.GameSeasonService/ReceiveGameSeasonReward",
+                                            Season::ReceiveGameSeasonRewardReq());
+    for (const int later : {0, 11, 1}) {
+        passMonths(later);
+        ASSERT_EQ(medals().medals_size(), 1);
+        EXPECT_EQ(medals().medals(0).season_start(), won.start) << later;
+        EXPECT_EQ(medals().medals(0).next_season_start(), won.next_start) << later;
+    }
+}
+
+TEST_F(Lobby, ReadsLongListsPageByPage) {
+    constexpr int Friends = 55, Messages = 1010, Kept = 1000;
+    {
+        World& world = server->world();
+        const std::lock_guard lock(world.mutex);
+        Database::Transaction transaction(world.database);
+        for (int i = 0; i < Friends; ++i)
+            follow(world, client.uid(), accountOf(world, "friend" + std::to_string(i), "de"));
+        for (int i = 0; i < Messages; ++i)
+            sendChat(world, first_robot, client.uid(), Proto::Msg::PlainText, std::to_string(i));
+        transaction.keep();
+    }
+    std::set<std::int64_t> friends;
+    for (const auto& [page, size] : {std::pair(1, 50), {2, 5}, {3, 0}}) {
+        Buddy::GetGameBuddyInfolistReq request;
+        request.set_page(page);
+        request.set_page_size(50);
+        const auto reply = ask<Buddy::GetGameBuddyInfolistRsp>("/buddy.GameBuddyService/GetGameBuddyInfolist", request);
+        EXPECT_EQ(reply.total_count(), Friends);
+        EXPECT_EQ(reply.total_page(), 2);
+        EXPECT_EQ(reply.game_buddy_list_size(), size) << page;
+        for (const auto& buddy : reply.game_buddy_list()) friends.insert(buddy.user_info().basic_info().uid());
+    }
+    EXPECT_EQ(friends.size(), Friends);
+
+    Event::GetHistoryEventMsgReq request;
+    request.set_page(10);
+    request.set_page_size(100);
+    const auto last = ask<Event::GetHistoryEventMsgRsp>("/event.EventsOuterService/GetHistoryEventsMsg", request);
+    EXPECT_EQ(last.total_count(), Kept) << "the oldest of so many are gone";
+    ASSERT_EQ(last.msg_list_size(), 100);
+    EXPECT_EQ(last.msg_list(99).content(), std::to_string(Messages - 1));
 }
 
 TEST_F(Lobby, RobotsFillTheBoardsOfEverySeason) {
@@ -582,6 +664,18 @@ struct VoiceRoom : Lobby {
     RawClient guest{server, "guest"};
     GameHallCommon::HallRoomInfo room;
 };
+
+TEST_F(VoiceRoom, NeedsATitleThatShows) {
+    call<GameHall::UserLeaveHallRoomResp>(client, "UserLeaveHallRoom", GameHall::UserLeaveHallRoomReq());
+    GameHall::CreateHallRoomReq create;
+    create.set_game_play_mode(Common::GptChat);
+    create.set_game_room_mode(Common::GrmEightPlayers);
+    for (const auto& [title, code] :
+         {std::pair("\u00a0\u200b", CommonRsp::RequestReject), {"Tea", CommonRsp::Success}}) {
+        create.set_title(title);
+        EXPECT_EQ(call<GameHall::CreateHallRoomResp>(client, "CreateHallRoom", create).rsp_head().code(), code);
+    }
+}
 
 TEST_F(VoiceRoom, SeatsOneOnEachChair) {
     GameHall::ChangeSpeakerReq seat;

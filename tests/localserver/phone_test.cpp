@@ -133,9 +133,24 @@ TEST_F(PhoneServices, BookAFilmOnceAndNotBeforeItsEnd) {
     EXPECT_NE(ask<Phone::OpenFilmRsp>(mine, "OpenFilm", opening).rsp_head().code(), 0);
 }
 
+TEST_F(PhoneServices, PayForOneOfManyFilmsThatRunAtOnce) {
+    Phone::OpenFilmReq opening;
+    opening.set_advert(7);
+    std::vector<Phone::OpenFilmRsp> films;
+    for (int i = 0; i < 3; ++i) films.push_back(ask<Phone::OpenFilmRsp>(mine, "OpenFilm", opening));
+    const int before = balance(mine).user_coin();
+    server.wind(films.back().seconds() * 1000);
+    for (const Phone::OpenFilmRsp& film : films) {
+        Phone::EndFilmReq request;
+        request.set_showing(film.showing());
+        EXPECT_EQ(ask<Phone::EndFilmRsp>(mine, "EndFilm", request).rsp_head().code() == 0, &film == &films.back());
+    }
+    EXPECT_EQ(balance(mine).user_coin(), before + 300);
+}
+
 TEST_F(PhoneServices, TieOneAccountOfEachNetwork) {
     const auto mia = logIn(mine, Sso::LmtGoogle, " Mia ");
-    for (const char* name : {"", "  ", "a\nb", "far too long for any name that somebody could have"})
+    for (const char* name : {"", "  ", "\u3000", "a\nb", "far too long for any name that somebody could have"})
         EXPECT_NE(logIn(mine, Sso::LmtGoogle, name).rsp_head().code(), 0) << name;
     EXPECT_EQ(bind(mine, "mine", Sso::LmtGoogle, "mia").resp_head().code(), CommonRsp::TokenInvalid);
     EXPECT_EQ(bind(mine, "mine", Sso::LmtFacebook, mia.token()).resp_head().code(), CommonRsp::TokenInvalid);

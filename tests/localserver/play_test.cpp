@@ -302,6 +302,7 @@ struct DuelRoom : testing::Test {
 
 TEST_F(DuelRoom, BothHearWhoIsReadyForTheNextMatch) {
     open();
+    EXPECT_EQ(invite(guest.uid()), 0);
     EXPECT_EQ(join(guest), 0);
     for (int round = 0; round < 2; ++round) {
         EXPECT_EQ(host.found().room_session().game_play_type(), Common::GptInvitation);
@@ -320,6 +321,25 @@ TEST_F(DuelRoom, BothHearWhoIsReadyForTheNextMatch) {
                           player->uid());
         }
     }
+}
+
+TEST_F(DuelRoom, IsForWhomItsHostHasInvited) {
+    open();
+    Player stranger(server, "stranger");
+    EXPECT_EQ(invite(guest.uid()), 0);
+    EXPECT_EQ(join(stranger), CommonRsp::CommonErrorRoomNotExist) << "whatever number he guesses";
+    EXPECT_EQ(join(guest), 0);
+    EXPECT_EQ(join(stranger), CommonRsp::CommonErrorRoomNotExist);
+}
+
+TEST_F(DuelRoom, ItsCountdownEndsEverySearch) {
+    open();
+    EXPECT_EQ(invite(guest.uid()), 0);
+    ASSERT_EQ(host.ask(Common::GptCoin, 100), CommonRsp::Success);
+    EXPECT_EQ(join(guest), 0);
+    EXPECT_EQ(guest.ask(Common::GptCoin, 100), CommonRsp::CommonErrorUserInGame);
+    for (Player* player : {&host, &guest})
+        EXPECT_EQ(player->found().room_session().game_play_type(), Common::GptInvitation);
 }
 
 TEST_F(DuelRoom, ARobotComesWhenInvitedAndPlaysOn) {
@@ -367,6 +387,7 @@ TEST_F(DuelRoom, AnInvitationWaitsForWhoIsAway) {
 
 TEST_F(DuelRoom, WhoStaysAwayLeaves) {
     open();
+    EXPECT_EQ(invite(guest.uid()), 0);
     EXPECT_EQ(join(guest), 0);
     server->dropConnection(guest.uid());
     server.wind(6 * 60000);
