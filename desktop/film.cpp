@@ -29,13 +29,9 @@ void Film::play(int seconds, Ended ended) {
 
 void Film::created() {
     node().at("close").need<engine::Button>().clicked.add([this] { end(false); });
-    InputManage::Add(*this, [this](int key) {
+    keys_ = InputManage::Add([this](int key) {
         if (key == InputManage::Escape) end(false);
     });
-}
-
-void Film::destroyed() {
-    InputManage::Remove(*this);
 }
 
 void Film::update(float seconds) {

@@ -3,6 +3,7 @@
 #include <functional>
 
 #include "desktop/cover.h"
+#include "engine/base/signal.h"
 #include "engine/scene/component.h"
 
 /// An advert that the player watches, or closes.
@@ -17,12 +18,12 @@ class Film final : public engine::Component {
   protected:
     void created() override;
     void update(float seconds) override;
-    void destroyed() override;
 
   private:
     void end(bool watched);
 
     const Cover cover_;
+    engine::Hearing keys_;
     float left_ = 0;
     Ended ended_;
 };

@@ -39,13 +39,9 @@ void Sheet::created() {
     for (std::size_t i = 0; i < MostButtons; ++i)
         card.at(buttonName(i)).need<engine::Button>().clicked.add([this, i] { press(i); });
     card.at("field").need<engine::InputField>().submitted.add([this](const std::string&) { press(First); });
-    InputManage::Add(*this, [this](int key) {
+    keys_ = InputManage::Add([this](int key) {
         if (buttons_ > 0) press(key == InputManage::Escape ? buttons_ - 1 : std::size_t{First});
     });
-}
-
-void Sheet::destroyed() {
-    InputManage::Remove(*this);
 }
 
 void Sheet::show(const Page& page, Answer answer) {

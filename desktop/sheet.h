@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "desktop/cover.h"
+#include "engine/base/signal.h"
 #include "engine/scene/component.h"
 
 /// A sheet as phones lay it over a game to ask their user something. It outlives scenes, lies above everything and
@@ -32,12 +33,12 @@ class Sheet final : public engine::Component {
 
   protected:
     void created() override;
-    void destroyed() override;
 
   private:
     void press(std::size_t button);
 
     const Cover cover_;
+    engine::Hearing keys_;
     std::size_t buttons_ = 0;
     Answer answer_;
 };

@@ -7,19 +7,17 @@
 #include "engine/host/window.h"
 #include "engine/scene/world.h"
 
-void InputManage::Add(const engine::Key& owner, std::function<void(int)> action) {
-    InputListionList.emplace_back(owner, std::move(action));
-}
-
-void InputManage::Remove(const engine::Key& owner) {
-    const auto found = std::ranges::find(InputListionList, owner, [](const auto& entry) { return entry.first; });
-    if (found != InputListionList.end()) InputListionList.erase(found);
+engine::Hearing InputManage::Add(KeyAction action) {
+    const auto listener = std::make_shared<KeyAction>(std::move(action));
+    InputListionList.push_back(listener);
+    return listener;
 }
 
 void InputManage::pressed(bool escape, bool enter) {
+    std::erase_if(InputListionList, [](const auto& listener) { return listener.expired(); });
     if (InputListionList.empty() || !(escape || enter)) return;
-    const auto newest = InputListionList.back().second;  // it may remove itself
-    newest(escape ? Escape : Return);
+    const auto newest = InputListionList.back().lock();  // its owner may let it go meanwhile
+    (*newest)(escape ? Escape : Return);
 }
 
 void InputManage::update(float) {

@@ -1,11 +1,11 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <string>
-#include <utility>
 #include <vector>
 
-#include "engine/base/key.h"
+#include "engine/base/signal.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/input_field.h"
 #include "engine/scene/component.h"
@@ -15,9 +15,9 @@ class InputManage final : public engine::Component {
   public:
     static constexpr int Escape = 27, Return = 13;
 
-    static void Add(const engine::Key& owner, std::function<void(int key)> action);
-    /// The owner's oldest listener.
-    static void Remove(const engine::Key& owner);
+    using KeyAction = std::function<void(int key)>;
+    /// It listens as long as its owner keeps what comes back.
+    [[nodiscard]] static engine::Hearing Add(KeyAction action);
     /// Passes on the first of the keys that went down.
     static void pressed(bool escape, bool enter);
 
@@ -36,5 +36,5 @@ class InputManage final : public engine::Component {
     void update(float seconds) override;
 
   private:
-    static inline std::vector<std::pair<engine::Key, std::function<void(int)>>> InputListionList;
+    static inline std::vector<std::weak_ptr<KeyAction>> InputListionList;
 };

@@ -45,7 +45,6 @@ class CashOutMenu {
 
     void Open();
     void Close() { root_->setActive(false); }
-    bool isOpen() const { return root_->active(); }
     void showWool();
     /// There is a request more, so the page reads the history anew when it shows it.
     void forgetHistory() { recordlist.Clear(); }

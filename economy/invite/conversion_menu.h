@@ -12,7 +12,6 @@ class ConversionMenu {
 
     void Open(const CashOutTier& tier);
     void Close() { root_->setActive(false); }
-    bool isOpen() const { return root_->active(); }
 
   private:
     /// The button works only for two equal addresses, and not while an answer is on its way.

@@ -15,6 +15,7 @@
 #include "economy/sdk/invitation_link.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
+#include "ui/panels/dialog.h"
 #include "ui/touch/util_button.h"
 
 using engine::Button;
@@ -55,6 +56,8 @@ void InvitationRewardCtrl::bindButtons() {
     };
     bind("UpMenu/btn_Return", [this] { Close(); });
     bind("HintMenu/cancel", [this] { Close(); });
+    // Without Facebook there is nothing behind it.
+    control<Dialog>("HintMenu").escape = [this] { Close(); };
     bind("HintMenu/binding", [this] { connectFacebook(); });
     bind("UpMenu/btn_wthdrawal", [this] { ListMenu->Open(); });
     bind("low/extract/btn_get", [this] { collect(); });
@@ -78,20 +81,6 @@ void InvitationRewardCtrl::Open() {
         askForFacebook();
     }
     XCoinPart::ins().UpdateCoin();
-}
-
-void InvitationRewardCtrl::Close() {
-    ClosableCtrl::Close();
-    if (!gameObject) return;
-    child("HintMenu").setActive(false);
-    ListMenu->Close();
-    conversionMenu_->Close();
-}
-
-void InvitationRewardCtrl::Escape() {
-    if (conversionMenu_ && conversionMenu_->isOpen()) return conversionMenu_->Close();
-    if (ListMenu && ListMenu->isOpen()) return ListMenu->Close();
-    Close();
 }
 
 void InvitationRewardCtrl::OnPartEvent(PartEvent e, const engine::Data&) {

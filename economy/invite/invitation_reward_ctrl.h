@@ -18,11 +18,7 @@ class InvitationRewardCtrl final : public ClosableCtrl {
 
     void Init() override;
     void Open() override;
-    void Close() override;
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
-
-  protected:
-    void Escape() override;
 
   private:
     void bindButtons();

@@ -38,15 +38,9 @@ void drawShown(Painter& painter, const Node& node, const Transform& camera, cons
     if (clip) painter.popClip();
 }
 
-const Canvas* canvasOf(const Node& node) {
-    const Node* above = &node;
-    while (above && !above->canvas()) above = above->parent();
-    return above ? above->canvas() : nullptr;
-}
-
 void drawLeavingOn(Painter& painter, const Canvas& canvas, const Transform& camera) {
     for (const Leaving& gone : leaving) {
-        if (canvasOf(*gone.node) != &canvas) continue;
+        if (Canvas::of(*gone.node) != &canvas) continue;
         const float way = gone.time / gone.seconds, scale = 1 + (gone.scale - 1) * way;
         const Vec2 middle = gone.node->worldTransform().apply({});
         painter.setFade(1 - way);

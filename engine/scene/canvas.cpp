@@ -31,6 +31,10 @@ bool standsBefore(const Node* a, const Node* b) {
     return x->siblingIndex() < y->siblingIndex();
 }
 
+bool comesBefore(const Canvas* a, const Canvas* b) {
+    return a->order() != b->order() ? a->order() < b->order() : a != b && standsBefore(&a->node(), &b->node());
+}
+
 }  // namespace
 
 void Canvas::enabled() {
@@ -48,10 +52,20 @@ Vec2 Canvas::shift() const {
     return {};
 }
 
+const Canvas* Canvas::of(const Node& node) {
+    const Node* above = &node;
+    while (above && !above->canvas()) above = above->parent();
+    return above ? above->canvas() : nullptr;
+}
+
+bool Canvas::isBelow(const Node& a, const Node& b) {
+    const Canvas *first = of(a), *second = of(b);
+    if (first && second && first != second) return comesBefore(first, second);
+    return first == second && &a != &b && standsBefore(&a, &b);
+}
+
 const std::vector<Canvas*>& Canvas::shown() {
-    std::sort(all().begin(), all().end(), [](const Canvas* a, const Canvas* b) {
-        return a->order_ != b->order_ ? a->order_ < b->order_ : a != b && standsBefore(&a->node(), &b->node());
-    });
+    std::sort(all().begin(), all().end(), comesBefore);
     return all();
 }
 

@@ -15,6 +15,10 @@ class Canvas final : public Component {
     int order() const { return order_; }
     /// How far the camera has moved everything.
     Vec2 shift() const;
+    /// The one that the node is drawn on; none outside of all.
+    static const Canvas* of(const Node& node);
+    /// Whether `a` is drawn before `b`, and so lies below it wherever both are.
+    static bool isBelow(const Node& a, const Node& b);
     /// All shown canvases, in the order of drawing.
     static const std::vector<Canvas*>& shown();
     /// Moves everything on this canvas the other way, and on the canvases below it that have no camera of their own.

@@ -50,12 +50,11 @@ void MainCtrl::Init() {
     listen();
     showTabs();
     // Nothing lies under the lobby that a key could go back to.
-    InputManage::Add(*this, [](int) {});
+    keys_ = InputManage::Add([](int) {});
 }
 
 void MainCtrl::Destroy() {
     balances_.reset();
-    InputManage::Remove(*this);
     BasePanelCtrl::Destroy();
 }
 

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "engine/base/signal.h"
 #include "lobby/frame/lobby_tab.h"
 #include "ui/lists/scroll_view_multi.h"
 #include "ui/panels/base_panel_ctrl.h"
@@ -40,6 +41,7 @@ class MainCtrl final : public BasePanelCtrl {
 
     std::unique_ptr<BalanceBar> balances_;
     std::unique_ptr<ScrollView_Multi<LobbyTab>> tabs_;
+    engine::Hearing keys_;
 };
 
 }  // namespace HotFixProject::Controller

@@ -59,11 +59,6 @@ void UserCenterCtrl::bindButtons() {
     child("userinfo/avatar").setActive(Manager::UIManager::Instance().isRegistered(Wardrobe));
 }
 
-void UserCenterCtrl::Close() {
-    if (genders_) genders_->Close();
-    ScreenCtrl::Close();
-}
-
 // --- what changes while it exists ------------------------------------------------------------------------------------
 
 void UserCenterCtrl::listen() {

@@ -20,7 +20,6 @@ class UserCenterCtrl final : public ScreenCtrl {
     static constexpr const char* ClassName = "UserCenterCtrl";
 
     void Init() override;
-    void Close() override;
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
   private:

@@ -18,6 +18,7 @@
 #include "social/chat/chat_item_text.h"
 #include "social/models/invite_room_part.h"
 #include "ui/look/copied_look.h"
+#include "ui/panels/dialog.h"
 #include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
@@ -57,6 +58,7 @@ void ChatRoomCtrl::Init() {
     Util_Button::Register(control<Button>("invite"), [this] { invite(); });
     for (const char* button : {Bag, CloseBag})
         Util_Button::Register(control<Button>(button), [this] { showBackpack(!child("PackMenu").active()); });
+    control<Dialog>("PackMenu").escape = [this] { showBackpack(false); };
     bindInput();
 }
 

@@ -10,6 +10,7 @@
 #include "engine/elements/text.h"
 #include "social/models/voice_chat_part.h"
 #include "ui/look/copied_look.h"
+#include "ui/panels/dialog.h"
 #include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
@@ -28,6 +29,7 @@ VoiceRoom_InputMenu::VoiceRoom_InputMenu(engine::Node& bar, engine::Node& backpa
     Util_Button::Register(*btn_send, [this] { SendInfo(input->text()); });
     Util_Button::Register(*btn_deman, [this] { DemanEvent(); });
     Util_Button::Register(backpack.at("close").need<engine::Button>(), [this] { CloseBackEvent(); });
+    backpack.need<Dialog>().escape = [this] { CloseBackEvent(); };
     mBackPackPanel.list.itemAction = [this](const std::string& event, const engine::Data& data) {
         const auto entry = data.object<Props::PersonalPkgBase>();
         if (event != "click" || !entry) return;
@@ -79,7 +81,7 @@ void VoiceRoom_InputMenu::FitexScreen() {
 // --- pieces of props -------------------------------------------------------------------------------------------------
 
 void VoiceRoom_InputMenu::DemanEvent() {
-    if (TimerPart::SERVICE_TIME_SECOND() >= VoiceChatPart::ins().GetPropTime) showBackpack(!isBackpackOpen());
+    if (TimerPart::SERVICE_TIME_SECOND() >= VoiceChatPart::ins().GetPropTime) showBackpack(!pack_->active());
 }
 
 void VoiceRoom_InputMenu::showBackpack(bool open) {

@@ -18,7 +18,6 @@ class VoiceRoom_InputMenu {
     void Close();
     /// His pieces have changed.
     void LoadPropFrame() { mBackPackPanel.LoadPropFrame(); }
-    bool isBackpackOpen() const { return pack_->active(); }
     void CloseBackEvent() { showBackpack(false); }
 
   private:

@@ -81,7 +81,7 @@ void VoiceChatCtrl::Init() {
     };
     list->PullDownAction = [this](bool farEnd) { farEnd ? AddData() : Refresh(); };
     Util_Button::Register(control<Button>("build"), [this] { OnClick_Build(); });
-    Util_Button::Register(control<Button>("BindRoom/bg/close"), [this] { showDialog(false); });
+    Util_Button::Register(control<Button>("BindRoom/bg/close"), [this] { child("BindRoom").setActive(false); });
     Util_Button::Register(
         control<Button>(Confirm), [this] { ConfirmEvent(); }, 1);
     InputManage::InputFieldValueChangedListener(&control<InputField>(Title),
@@ -91,12 +91,6 @@ void VoiceChatCtrl::Init() {
 void VoiceChatCtrl::Open() {
     BasePanelCtrl::Open();
     Refresh();
-    showDialog(false);
-}
-
-void VoiceChatCtrl::Close() {
-    InputManage::Remove(*this);
-    BasePanelCtrl::Close();
 }
 
 void VoiceChatCtrl::OnMessage(int msgId, const engine::Data&) {
@@ -160,22 +154,13 @@ void VoiceChatCtrl::join(const VoiceChatPart::Room& room) {
 
 // --- a room of his own -----------------------------------------------------------------------------------------------
 
-/// The Escape key closes it too.
-void VoiceChatCtrl::showDialog(bool shown) {
-    child("BindRoom").setActive(shown);
-    InputManage::Remove(*this);
-    if (!shown) return;
-    InputChange(control<InputField>(Title).text());
-    InputManage::Add(*this, [this](int key) {
-        if (key == InputManage::Escape) showDialog(false);
-    });
-}
-
 void VoiceChatCtrl::OnClick_Build() {
     returnToHeldRoomOr([this, view = gameObject] {
         const int stars = VoiceChatPart::ins().BuildStar;
         if (UserPart::STAR() < stars) return showToast(filledText(121_text, std::to_string(stars)));
-        if (view) showDialog(true);
+        if (!view) return;
+        InputChange(control<InputField>(Title).text());
+        child("BindRoom").setActive(true);
     });
 }
 
@@ -196,7 +181,7 @@ void VoiceChatCtrl::ConfirmEvent() {
         enter(inside);
         if (!view) return;
         if (!inside) return InputChange(control<InputField>(Title).text());
-        showDialog(false);
+        child("BindRoom").setActive(false);
         control<InputField>(Title).setText("");
     });
 }

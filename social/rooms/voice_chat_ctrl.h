@@ -18,7 +18,6 @@ class VoiceChatCtrl final : public BasePanelCtrl {
 
     void Init() override;
     void Open() override;
-    void Close() override;
     void OnMessage(int msgId, const engine::Data& msg) override;
 
   private:
@@ -34,7 +33,6 @@ class VoiceChatCtrl final : public BasePanelCtrl {
     void append(const std::vector<VoiceChatPart::Room>& rooms, std::size_t first, bool refresh);
     void join(const VoiceChatPart::Room& room);
 
-    void showDialog(bool shown);
     void OnClick_Build();
     void InputChange(const std::string& info);
     void ConfirmEvent();

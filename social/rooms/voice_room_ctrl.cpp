@@ -160,11 +160,6 @@ void VoiceRoomCtrl::Close() {
     room().Clear();
     if (!view) return;
     view->mPlayerInfoMenu.Close();
-    view->mVoiceRoom_PlayerListMenu.Close();
-    view->mVoiceRoom_RankingListMenu.Close();
-    view->mVoiceRoom_GiftMenu.Close();
-    view->mVoiceRoom_MapMenu.Close();
-    view->mConfimMenu.Close();
     view->mVoiceRoom_ChatMenu.list.Clear(false);
     view->mVoiceRoom_BroadCastMenu.list.Clear();
     view->mVoiceRoom_GameGift.Clear();
@@ -180,10 +175,6 @@ void VoiceRoomCtrl::Destroy() {
 }
 
 void VoiceRoomCtrl::Escape() {
-    for (const char* sheet :
-         {"ConfirmMenu", "PlayerInfoMenu", "MapMenu", "RankingListMenu", "PlayerListMenu", "Giftmenu"})
-        if (engine::Node& open = child(sheet); open.active()) return open.setActive(false);
-    if (view->mVoiceRoom_InputMenu.isBackpackOpen()) return view->mVoiceRoom_InputMenu.CloseBackEvent();
     view->mConfimMenu.Open();
 }
 

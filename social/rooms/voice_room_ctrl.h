@@ -26,7 +26,7 @@ class VoiceRoomCtrl final : public ScreenCtrl {
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
   protected:
-    /// Closes what lies on top, else asks whether to leave.
+    /// Asks whether to leave.
     void Escape() override;
 
   private:

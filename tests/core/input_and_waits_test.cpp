@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <map>
+
 #include "core/hub/frame_hub.h"
 #include "core/hub/input_manage.h"
 #include "core/hub/timed_waits.h"
@@ -12,10 +14,11 @@ namespace {
 
 TEST(InputManage, OnlyTheNewestListenerHearsOneKey) {
     Calls calls;
+    std::map<std::string, engine::Hearing> owners;
     const auto listen = [&](const std::string& name) {
-        InputManage::Add(name, [&calls, name](int key) {
+        owners[name] = InputManage::Add([&, name](int key) {
             calls.push_back(name + std::to_string(key));
-            if (key == InputManage::Return) InputManage::Remove(name);
+            if (key == InputManage::Return) owners.erase(name);
         });
     };
     InputManage::pressed(true, false);
@@ -25,7 +28,7 @@ TEST(InputManage, OnlyTheNewestListenerHearsOneKey) {
     InputManage::pressed(false, true);
     InputManage::pressed(true, false);
     InputManage::pressed(false, false);
-    InputManage::Remove("home");
+    owners.erase("home");
     InputManage::pressed(true, false);
     EXPECT_EQ(calls, (Calls{"panel27", "panel13", "home27"}));
 }

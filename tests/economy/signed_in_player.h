@@ -25,6 +25,7 @@ class SignedInPlayer : public PanelTest {
         registerNetSteps();
         registerAccountSteps();
         registerEconomySteps();
+        registerUiParts();
         registerUiPanels();
         registerEconomyPanels();
         GrpcClient::Init();

@@ -5,21 +5,15 @@
 namespace HotFixProject::Controller {
 
 void ClosableCtrl::Open() {
-    BasePanelCtrl::Open();
-    InputManage::Remove(*this);
-    InputManage::Add(*this, [this](int key) {
+    keys_ = InputManage::Add([this](int key) {
         if (key == InputManage::Escape) Escape();
     });
+    BasePanelCtrl::Open();
 }
 
 void ClosableCtrl::Close() {
-    InputManage::Remove(*this);
+    keys_.reset();
     BasePanelCtrl::Close();
-}
-
-void ClosableCtrl::Destroy() {
-    InputManage::Remove(*this);
-    BasePanelCtrl::Destroy();
 }
 
 }  // namespace HotFixProject::Controller

@@ -1,5 +1,6 @@
 #pragma once
 
+#include "engine/base/signal.h"
 #include "ui/panels/base_panel_ctrl.h"
 
 namespace HotFixProject::Controller {
@@ -9,11 +10,13 @@ class ClosableCtrl : public BasePanelCtrl {
   public:
     void Open() override;
     void Close() override;
-    void Destroy() override;
 
   protected:
     /// What the key does.
     virtual void Escape() { Close(); }
+
+  private:
+    engine::Hearing keys_;
 };
 
 }  // namespace HotFixProject::Controller

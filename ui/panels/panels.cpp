@@ -10,6 +10,7 @@
 #include "ui/look/arrival.h"
 #include "ui/look/ny_number.h"
 #include "ui/look/ny_spineer.h"
+#include "ui/panels/dialog.h"
 #include "ui/panels/forbid_ctrl.h"
 #include "ui/panels/hint_ctrl.h"
 #include "ui/panels/loading_ctrl.h"
@@ -33,6 +34,9 @@ void registerUiPanels() {
 void registerUiParts() {
     engine::registerPart("arrival", [](const engine::Attributes& values) {
         return std::make_unique<Arrival>(values.contains("from") ? std::stof(values.at("from")) : Arrival::Dialog);
+    });
+    engine::registerPart("dialog", [](const engine::Attributes& values) {
+        return std::make_unique<Dialog>(!values.contains("lifted") || values.at("lifted") != "no");
     });
     engine::registerPart("ScrollView", [](const engine::Attributes&) { return std::make_unique<ScrollView>(); });
     engine::registerPart("CanvasManage", [](const engine::Attributes&) { return std::make_unique<CanvasManage>(); });

@@ -74,13 +74,12 @@ void SelectIP::Open() {
     Loger::Debug(std::string("==========test:") + (tester ? "true" : "false"));
     if (!tester) return;
     gameObject->setActive(true);
-    InputManage::Remove(*gameObject);
-    InputManage::Add(*gameObject, [this](int) { Close(); });
+    keys_ = InputManage::Add([this](int) { Close(); });
 }
 
 void SelectIP::Close() {
     gameObject->setActive(false);
-    InputManage::Remove(*gameObject);
+    keys_.reset();
 }
 
 SelectIPBtn::SelectIPBtn(engine::Node& buttons, std::function<void()> open) : open_(std::move(open)) {
