@@ -4,6 +4,7 @@
 
 #include "account/account_link.h"
 #include "core/content/data_manager.h"
+#include "core/content/number_cells.h"
 #include "core/hub/frame_hub.h"
 #include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
@@ -114,13 +115,13 @@ void showReward(const SegmentPart::SegmentReworadData& tier, RewardList granted)
     const auto row = DataManager::GetConfig<Config::data_02_1_SegmentRewrad>(tier.Reworadid);
     const Config::Lists listed = row ? row->reward : Config::Lists();
     for (const Config::Numbers& reward : listed) {
-        const int id = reward.at(0);
+        const int id = Config::numberIn(reward, 0);
         const std::string type = itemType(id);
         const bool told = std::ranges::any_of(granted, [id](const auto& item) { return item.id() == id; });
         if (told || (type != "system" && type != "skill" && id != SpinTickets)) continue;
         Common::RewardItem& item = *granted.Add();
         item.set_id(id);
-        item.set_count(reward.at(1));
+        item.set_count(Config::numberIn(reward, 1));
     }
     HotFixProject::Controller::showRewards(std::move(granted), boxAmong(listed));
 }

@@ -1,6 +1,7 @@
 #include "economy/owned/reward_list.h"
 
 #include "core/content/data_manager.h"
+#include "core/content/number_cells.h"
 
 std::string itemType(std::int64_t id) {
     const auto item = DataManager::GetConfig<Config::data_00_All>(static_cast<int>(id));
@@ -9,6 +10,5 @@ std::string itemType(std::int64_t id) {
 
 int countGranted(int define) {
     const auto row = DataManager::GetConfig<Config::data_00_define>(define);
-    const Config::Numbers grant = row ? DataManager::arrylist(row->Value).front() : Config::Numbers();
-    return grant.size() > 1 ? grant[1] : 0;
+    return row ? Config::numberIn(DataManager::arrylist(row->Value), 0, 1) : 0;
 }

@@ -6,6 +6,7 @@
 #include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
+#include "core/content/number_cells.h"
 #include "core/tools/loger.h"
 #include "economy/owned/read_again.h"
 #include "economy/owned/told_balances.h"
@@ -41,7 +42,7 @@ void pay(const DailySpinPart::Price& price) {
 std::shared_ptr<RewardBox> prizeOf(const Activity::CreateTurntableEventRsp& reply) {
     const Activity::TurntableReward& drawn = reply.turntable_reward_list(0);
     const auto slot = DataManager::GetConfig<Config::data_05_SpinReward>(drawn.turntable_id());
-    const auto box = std::make_shared<RewardBox>(drawn.reward_list(), slot ? slot->reward.at(0).at(0) : -1);
+    const auto box = std::make_shared<RewardBox>(drawn.reward_list(), slot ? Config::numberIn(slot->reward, 0, 0) : -1);
     box->GoldNumber = ToldBalances::kept(reply.current_gold());
     box->DiaNumber = ToldBalances::kept(reply.current_diamond());
     return box;

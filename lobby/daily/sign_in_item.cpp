@@ -1,5 +1,6 @@
 #include "lobby/daily/sign_in_item.h"
 
+#include "core/content/number_cells.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
@@ -81,7 +82,7 @@ void SignInItem::showGifts() {
         if (i >= count) continue;
         const float half = count == 2 ? place.size().x / 2 : 0;
         place.setLocalPosition({i == 0 ? half : -half, place.localPosition().y});
-        showGift(place, row_->award[i].at(0), row_->award[i].at(1), Count);
+        showGift(place, Config::numberIn(row_->award, i, 0), Config::numberIn(row_->award, i, 1), Count);
     }
 }
 

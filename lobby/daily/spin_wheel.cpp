@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/content/content_ids.h"
+#include "core/content/number_cells.h"
 #include "core/hub/curves.h"
 #include "core/resources/audio_manager.h"
 #include "engine/elements/text.h"
@@ -25,14 +26,14 @@ void play(const char* clip) {
 }  // namespace
 
 void SpinSlot::show(const Config::data_05_SpinReward& row) {
-    const int item = row.reward.at(0).at(0);
+    const int item = Config::numberIn(row.reward, 0, 0);
     const bool coins = item == Coins, diamonds = item == Diamonds, money = coins || diamonds;
     gameObject->at("coin").setActive(coins);
     gameObject->at("dia").setActive(diamonds);
     gameObject->at("coinumber").setActive(money);
     gameObject->at("icon").setActive(!money);
     if (money)
-        gameObject->at("coinumber").need<engine::Text>().setText(std::to_string(row.reward[0].at(1)));
+        gameObject->at("coinumber").need<engine::Text>().setText(std::to_string(Config::numberIn(row.reward, 0, 1)));
     else
         SpriteManager::GetReword(item, gameObject->at("icon").need<engine::Image>());
 }

@@ -6,6 +6,7 @@
 #include "account/social_login.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
+#include "core/content/number_cells.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "ui/look/sprite_manager.h"
@@ -41,7 +42,7 @@ void BindingFacebookCtrl::showRewards() {
     std::size_t place = 0;
     for (const auto& cell : child("rewordlist").children()) {
         const std::size_t i = place++;
-        cell->setActive(i < rewards.size() && rewards[i].at(1) != 0);
+        cell->setActive(Config::numberIn(rewards, i, 1) != 0);
         if (!cell->active()) continue;
         cell->at("number").need<engine::Text>().setText("+" + std::to_string(rewards[i][1]));
         SpriteManager::GetReword(rewards[i][0], cell->at("icon").need<engine::Image>());

@@ -1,6 +1,7 @@
 #include "lobby/ladder/season_ctrl.h"
 
 #include "core/content/content_ids.h"
+#include "core/content/number_cells.h"
 #include "core/content/text_manage.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
@@ -28,7 +29,7 @@ void SeasonCtrl::LoadReword() {
     if (!row) return;
     for (const Config::Numbers& pack : row->Rewards) {
         const std::shared_ptr<Pack> cell = packs_->Add();
-        cell->Init(cell->Count, pack.at(1));
+        cell->Init(cell->Count, Config::numberIn(pack, 1));
     }
     place();
     packs_->SetResetRect(false);

@@ -1,6 +1,7 @@
 #include "lobby/ladder/season_reward.h"
 
 #include "core/content/data_manager.h"
+#include "core/content/number_cells.h"
 #include "economy/owned/reward_list.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
@@ -24,6 +25,7 @@ std::size_t SeasonPack::show(int gift) {
     plates_.Clear();
     const auto row = DataManager::GetConfig<Config::data_06_Gift>(gift);
     if (!row) return 0;
-    for (const Config::Numbers& reward : row->reward) plates_.Add()->Init(reward.at(0), reward.at(1));
+    for (const Config::Numbers& reward : row->reward)
+        plates_.Add()->Init(Config::numberIn(reward, 0), Config::numberIn(reward, 1));
     return row->reward.size();
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string>
 
+#include "core/content/number_cells.h"
 #include "core/content/string_part.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
@@ -38,7 +39,7 @@ int packFor(int bigTier) {
     const auto row = SeasonPart::ins().rewards();
     Loger::Debug("=========================================season:" + std::to_string(row ? row->ID : 0));
     const auto place = static_cast<std::size_t>(bigTier);
-    return row && place < row->Rewards.size() ? row->Rewards[place].at(1) : 0;
+    return row ? Config::numberIn(row->Rewards, place, 1) : 0;
 }
 
 int chestIn(int pack) {

@@ -1,5 +1,6 @@
 #include "lobby/ladder/tier_cell.h"
 
+#include "core/content/number_cells.h"
 #include "economy/owned/reward_list.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
@@ -58,7 +59,7 @@ void TierCell::showRewards() const {
         if (!cell->active()) continue;
         const float fromMiddle = static_cast<float>(i) - static_cast<float>(rewards.size() - 1) / 2;
         cell->setLocalPosition({fromMiddle * Step, 0});
-        showReward(*cell, rewards[i].at(0), rewards[i].at(1));
+        showReward(*cell, Config::numberIn(rewards, i, 0), Config::numberIn(rewards, i, 1));
     }
 }
 

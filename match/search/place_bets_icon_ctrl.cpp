@@ -3,6 +3,7 @@
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
+#include "core/content/number_cells.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "match/search/match_part.h"
@@ -39,20 +40,20 @@ void PlaceBetsIconCtrl::Open() {
 }
 
 bool PlaceBetsIconCtrl::affordable(std::size_t bet) const {
-    return bet < list_.size() && UserPart::Coin() >= list_[bet].at(0);
+    return bet < list_.size() && UserPart::Coin() >= Config::numberIn(list_[bet], 0);
 }
 
 void PlaceBetsIconCtrl::choose(std::size_t bet) {
     if (bet >= list_.size()) return;
     count_ = bet;
-    control<engine::Text>("Bg/number/Text").setText(std::to_string(list_[bet].at(0)));
+    control<engine::Text>("Bg/number/Text").setText(std::to_string(Config::numberIn(list_[bet], 0)));
     Util_Button::ActiveButton(control<Button>("Bg/btn_add"), affordable(0) && affordable(bet + 1));
     Util_Button::ActiveButton(control<Button>("Bg/btn_subtract"), bet > 0);
 }
 
 void PlaceBetsIconCtrl::confirm() {
     if (!affordable(count_)) return;
-    MatchPart::ins().coinCount = list_[count_].at(0);
+    MatchPart::ins().coinCount = Config::numberIn(list_[count_], 0);
     Close();
     Manager::UIManager::Instance().Open<PropCtrl>();
 }

@@ -7,6 +7,7 @@
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
+#include "core/content/number_cells.h"
 #include "core/tools/number_parser.h"
 #include "match/rooms/room_part.h"
 #include "net/clients/game_hall.h"
@@ -79,7 +80,7 @@ void VoiceChatPart::Init() {
     Zego::EventListener(Zego::EventType::BARRAGE, *this, [this](const Zego::Payload& info) { ChatInfoManage(info); });
 
     if (const auto price = DataManager::GetConfig<Config::data_00_define>(10006_define))
-        KickCost = DataManager::arrylist(price->Value).at(0).at(1);
+        KickCost = Config::numberIn(DataManager::arrylist(price->Value), 0, 1);
     constexpr int OwnRoom = 40005;
     if (const auto gate = DataManager::GetConfig<Config::data_10_unlock>(OwnRoom))
         BuildStar = nyFramework::ny_Parser::toInt(gate->Condition);
