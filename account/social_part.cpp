@@ -18,11 +18,17 @@ using nyFramework::ny_update;
 
 namespace {
 
-/// Only these are ever shown.
-constexpr int MostFriends = 50;
+constexpr int PageSize = 50;
+/// The server refuses to tell of many more in one call.
+constexpr std::ptrdiff_t MostAtOnce = 100;
 
 std::int64_t uidOf(const Buddy::GameBuddyInfo& info) {
     return info.user_info().basic_info().uid();
+}
+
+SocialPart::Friend entryOf(const std::vector<SocialPart::Friend>& friends, std::int64_t uid) {
+    const auto found = std::ranges::find(friends, uid, &SocialPart::FriendInfo::uid);
+    return found == friends.end() ? nullptr : *found;
 }
 
 }  // namespace
@@ -33,25 +39,33 @@ SocialPart& SocialPart::ins() {
 }
 
 SocialPart::Friend SocialPart::findFriend(std::int64_t uid) const {
-    const auto found = std::ranges::find(Friends, uid, [](const Friend& entry) { return entry->uid(); });
-    return found == Friends.end() ? nullptr : *found;
+    return entryOf(Friends, uid);
 }
 
 // --- the list --------------------------------------------------------------------------------------------------------
 
 void SocialPart::GetFriendsInfo(std::function<void()> finish) {
+    readFriends({}, 1, std::move(finish));
+}
+
+void SocialPart::readFriends(std::vector<Friend> before, int page, std::function<void()> finish) {
     Buddy::GetGameBuddyInfolistReq request;
-    request.set_page(1);
-    request.set_page_size(MostFriends);
+    request.set_page(page);
+    request.set_page_size(PageSize);
     request.set_uid(UserPart::Uid);
-    const auto answered = [this, finish](const std::shared_ptr<Buddy::GetGameBuddyInfolistRsp>& reply) {
+    const auto answered = [=, this](const std::shared_ptr<Buddy::GetGameBuddyInfolistRsp>& reply) {
         if (!succeeded(reply, NoHead::IsFailure))
             return ny_update::doLater(
-                "LoadFriendsData", [this, finish] { GetFriendsInfo(finish); }, 1);
-        Friends.clear();
+                "LoadFriendsData", [=, this] { readFriends(before, page, finish); }, 1);
+        std::vector<Friend> all = before;
         const std::int64_t now = TimerPart::SERVICE_TIME();
         for (Buddy::GameBuddyInfo& info : *reply->mutable_game_buddy_list())
-            Friends.push_back(std::make_shared<FriendInfo>(FriendInfo{{reply, &info}, now}));
+            // The pages shift when somebody is unfollowed meanwhile.
+            if (!entryOf(all, uidOf(info)))
+                all.push_back(std::make_shared<FriendInfo>(FriendInfo{{reply, &info}, now}));
+        const bool more = reply->game_buddy_list_size() >= PageSize && all.size() > before.size();
+        if (more) return readFriends(std::move(all), page + 1, finish);
+        Friends = std::move(all);
         nyFramework::nyNative::LogToNative("============================好友信息配置完成！");
         if (finish) finish();
     };
@@ -60,10 +74,13 @@ void SocialPart::GetFriendsInfo(std::function<void()> finish) {
 
 void SocialPart::UpdataFriendsInfo() {
     const std::int64_t newest = TimerPart::SERVICE_TIME() - TimerPart::secondsToTime(UpdataTime);
-    Buddy::GetGameBuddiesInfoForUserReq request;
+    std::vector<std::int64_t> old;
     for (const Friend& entry : Friends)
-        if (entry->time <= newest) request.add_buddy_uid_arr(entry->uid());
-    if (request.buddy_uid_arr().empty()) return;
+        if (entry->time <= newest) old.push_back(entry->uid());
+    if (old.empty()) return;
+    // Of very many the latest: the lists begin with them. The next call asks for others.
+    Buddy::GetGameBuddiesInfoForUserReq request;
+    request.mutable_buddy_uid_arr()->Add(old.end() - std::min(std::ssize(old), MostAtOnce), old.end());
     AppLink::instance().loading(true);
     const auto answered = [this](const std::shared_ptr<Buddy::GetGameBuddiesInfoForUserRsp>& reply) {
         AppLink::instance().loading(false);

@@ -76,6 +76,8 @@ class SocialPart {
     using Waiting = OrderedMap<std::int64_t, std::vector<Looked>>;
 
     SocialPart() = default;
+    /// The list from this page on; `before` is what the earlier ones held.
+    void readFriends(std::vector<Friend> before, int page, std::function<void()> finish);
     void askForWaiting();
     void answer(const Waiting& waiting, const std::shared_ptr<Userinfo::GetBatchAccountInfoResponse>& reply);
 

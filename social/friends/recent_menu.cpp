@@ -26,11 +26,13 @@ void RecentMenu::RecentItem::Awake() {
 }
 
 void RecentMenu::RecentItem::Init(const Common::UserInfo& player) {
-    info_ = std::make_shared<Buddy::GameBuddyInfo>();
-    *info_->mutable_user_info() = player;
+    // Only the list of friends knows whom he follows already.
+    const SocialPart::Friend known = SocialPart::ins().findFriend(player.basic_info().uid());
+    info_ = known ? known->info : std::make_shared<Buddy::GameBuddyInfo>();
+    if (!known) *info_->mutable_user_info() = player;
     showPerson(*gameObject, player);
-    gameObject->at("btn_atten").setActive(true);
-    inviteToFollow(gameObject->at("btn_atten"));
+    gameObject->at("btn_atten").setActive(!known);
+    if (!known) inviteToFollow(gameObject->at("btn_atten"));
 }
 
 void RecentMenu::RecentItem::follow() {
@@ -61,7 +63,8 @@ void RecentMenu::RecentItem::showFollowed() {
 
 RecentMenu::RecentMenu(engine::Node& root)
     : root_(root), list_(root.at("ScrollView/Content"), &root.at("ScrollView/item"), true) {
-    list_.setView = {.paddingtop = 20, .paddingbottom = 30, .spacing = {0, 15}};
+    // Its clipped edge must not cut the cards' borders.
+    list_.setView = {.paddingleft = 24, .paddingtop = 20, .paddingbottom = 30, .spacing = {0, 15}};
 }
 
 void RecentMenu::LoadInterface() {
