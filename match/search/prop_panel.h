@@ -29,6 +29,8 @@ class PropPanel {
     void ChangeBalance() { buying_.Change(); }
     /// Forgets which prop was chosen.
     void forget() { propid = 0; }
+    /// Marks a prop as if the player had tapped on its card.
+    void choose(int id) { GetItemEvent(PropItem::Chosen, id); }
 
     /// From the common to the legendary ones.
     enum Grade { Tong, Yin, Jin, Zi };

@@ -78,7 +78,7 @@ void InviteRoomCtrl::ask(int question, std::function<void()> yes) {
 
 void InviteRoomCtrl::choose(int prop) {
     InviteRoomPart::ins().SetProp(prop, [this, view = gameObject, prop](bool taken) {
-        if (taken && view) own_->choice.Init(prop, true);
+        if (taken && view) showOwnProp(prop);
     });
 }
 
@@ -87,8 +87,9 @@ void InviteRoomCtrl::choose(int prop) {
 void InviteRoomCtrl::Open() {
     BasePanelCtrl::Open();
     if (!mPropPanel) return;
-    mPropPanel->forget();
     InHouseOwner();
+    // The player may have looked at others the last time.
+    mPropPanel->choose(own_->choice.prop());
 }
 
 void InviteRoomCtrl::Close() {
@@ -149,12 +150,17 @@ void InviteRoomCtrl::LoadPlayerInfo() {
     const InviteRoomPart& room = InviteRoomPart::ins();
     const InviteRoomPart::Member &own = *room.GetUserInfo(UserPart::Uid), *other = room.GetOther();
     own_->slot.Init(&own);
-    own_->choice.Init(own.props(), true);
+    showOwnProp(own.props());
     if (!other) return NoAcceptUser();
     other_->slot.Init(other);
     other_->choice.Init(other->props(), false);
     FullPlyers();
     other->is_ready() ? InviteCountDown() : VSPanel();
+}
+
+/// What is taken into the next duel is marked among the cards below too.
+void InviteRoomCtrl::showOwnProp(int prop) {
+    if (own_->choice.Init(prop, true)) mPropPanel->choose(own_->choice.prop());
 }
 
 void InviteRoomCtrl::NoAcceptUser() {

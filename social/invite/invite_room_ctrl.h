@@ -39,6 +39,7 @@ class InviteRoomCtrl final : public BasePanelCtrl {
     /// Everything anew from the room's data; without any the screen closes.
     void InHouseOwner();
     void LoadPlayerInfo();
+    void showOwnProp(int prop);
     void NoAcceptUser();
     void FullPlyers();
     void VSPanel();

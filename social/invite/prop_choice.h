@@ -9,7 +9,10 @@ class PropChoice {
   public:
     explicit PropChoice(engine::Node& root) : root_(root) {}
 
-    void Init(int prop, bool shown);
+    /// False when it showed that already.
+    bool Init(int prop, bool shown);
+    /// What it shows.
+    int prop() const { return now_.first; }
 
   private:
     engine::Ref<engine::Node> root_;

@@ -13,19 +13,20 @@ void leaveRoomVoice() {
     sdk_Zego::LogoutRoom("room");
 }
 
-void returnToHeldRoomOr(std::function<void()> otherwise) {
+void returnToHeldRoomOr(std::function<void()> otherwise, std::function<void()> returned) {
     const RoomPart& held = RoomPart::ins();
     if (held.RoomType() == Common::GptInvitation) {
-        InviteRoomPart::ins().comeBack(InviteRoomPart::nobodyAsks, otherwise);
+        InviteRoomPart::ins().comeBack([returned](bool) { returned(); }, otherwise);
         return;
     }
     if (held.RoomType() != Common::GptChat) return otherwise();
-    const auto show = [otherwise = std::move(otherwise)](bool) {
+    const auto show = [otherwise = std::move(otherwise), returned = std::move(returned)](bool) {
         if (!VoiceChatPart::ins().roomInfo) {
             RoomPart::ins().update_roomInfo(nullptr);
             return otherwise();
         }
         HotFixProject::Manager::UIManager::Instance().Open(VoiceChatPart::Screen);
+        returned();
     };
     // Without the room's voice nobody has told what has happened there since.
     const bool present = SDK::sdk_Zego::room_id == held.RoomID();

@@ -3,8 +3,10 @@
 #include <functional>
 
 /// A player can leave the screen of his room without leaving the room, and then he can't go into another one. This
-/// takes him back to where he is: voice, data and screen. Runs `otherwise` when he is in no room, or in none any more.
-void returnToHeldRoomOr(std::function<void()> otherwise);
+/// takes him back to where he is: voice, data and screen. Runs `otherwise` when he is in no room, or in none any more,
+/// and `returned` when he is back.
+void returnToHeldRoomOr(
+    std::function<void()> otherwise, std::function<void()> returned = [] {});
 
 /// The screen of a room closes: neither does the player speak there any more, nor does he hear the others. The voices
 /// of a match that has begun meanwhile go on.

@@ -129,8 +129,7 @@ bool InviteRoomPart::comeBack(const Finish& finish, const std::function<void()>&
     RoomPart& room = RoomPart::ins();
     if (!room.isInRoom()) return false;
     if (!isInside()) {
-        returnToHeldRoomOr([] {});
-        finish(false);
+        returnToHeldRoomOr(otherwise, [finish] { finish(false); });
         return true;
     }
     // Taking the card again leads back to the voices, which were left with the screen.

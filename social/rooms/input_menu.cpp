@@ -1,5 +1,7 @@
 #include "social/rooms/input_menu.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "account/timer_part.h"
@@ -97,5 +99,5 @@ void VoiceRoom_InputMenu::GetPropCountDown() {
     engine::Text& time = btn_deman->node().at("time").need<engine::Text>();
     time.node().setActive(left > 0);
     const std::int64_t shown = left % Day % Hour;
-    if (left > 0) time.setText(std::to_string(shown / Minute) + ":" + std::to_string(shown % Minute));
+    if (left > 0) time.setText(fmt::format("{}:{:02}", shown / Minute, shown % Minute));
 }

@@ -70,7 +70,7 @@ void enter(bool inside) {
 void VoiceChatCtrl::Init() {
     const SetView twoInARow{.paddingleft = 50,
                             .paddingtop = 60,
-                            .paddingbottom = 100,
+                            .paddingbottom = 150,
                             .spacing = {80, 60},
                             .ConstrainCout = 2,
                             .ShowNumber = 4};

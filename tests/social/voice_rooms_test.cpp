@@ -17,6 +17,7 @@
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "protocol/socket/sys_classify_social_nty.pb.h"
 #include "social/models/held_room.h"
+#include "social/models/invite_room_part.h"
 #include "social/models/voice_chat_part.h"
 #include "social/panels.h"
 #include "social/rooms/gift_menu.h"
@@ -232,6 +233,22 @@ TEST_F(VoiceRooms, WhoOnlyLeavesTheScreenIsLedBack) {
     EXPECT_FALSE(RoomPart::ins().isInRoom());
 }
 
+TEST_F(VoiceRooms, TheWayToAFriendsRoomLeadsPastOneThatHasClosed) {
+    const auto build = [](auto built) { InviteRoomPart::ins().BuildRoom(built); };
+    enter();
+    panels.Close<VoiceRoomCtrl>();
+    EXPECT_FALSE(did(build)) << "he is led back";
+    EXPECT_TRUE(isOpen());
+    panels.Close<VoiceRoomCtrl>();
+    {
+        const std::lock_guard lock(server->world().mutex);
+        localserver::Halls& halls = *server->world().halls;
+        halls.leave(*halls.of(Owner), Owner);
+    }
+    EXPECT_TRUE(did(build));
+    EXPECT_EQ(RoomPart::ins().RoomType(), Common::GptInvitation);
+}
+
 TEST_F(VoiceRooms, TheListGrowsWhenItsEndIsPulled) {
     int rooms = 0;
     const auto build = [&](int count) {
@@ -314,7 +331,7 @@ TEST_F(VoiceRooms, AGiftFindsWhomThePlayerHasChosen) {
 TEST_F(VoiceRooms, TheLowerBarCountsDownAndSendsNothingBlank) {
     enter();
     engine::Button& ask = view->at("InputMenu/view/btn_deman").need<engine::Button>();
-    const std::pair<int, const char*> times[] = {{65, "1:5"}, {3600, "0:0"}, {3725, "2:5"}, {0, ""}};
+    const std::pair<int, const char*> times[] = {{65, "1:05"}, {3600, "0:00"}, {3725, "2:05"}, {0, ""}};
     for (const auto& [seconds, shown] : times) {
         std::int64_t now = 0;
         do {
