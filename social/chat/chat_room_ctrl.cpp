@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "account/user_part.h"
+#include "core/content/emoji_codes.h"
 #include "core/content/string_part.h"
 #include "core/content/text_manage.h"
 #include "core/content/util_text.h"
@@ -11,6 +12,7 @@
 #include "core/hub/input_manage.h"
 #include "core/tools/strings.h"
 #include "economy/sdk/input_mgr.h"
+#include "engine/base/characters.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
@@ -34,6 +36,21 @@ constexpr const char *Bar = "LowMenu", *Input = "LowMenu/view/InputField", *Send
 
 bool isBlank(const std::string& text) {
     return trimmed(text).empty();
+}
+
+/// As much of the text as the server takes, without half a character or half an emoji's code at its end.
+std::string sendable(const std::string& text) {
+    constexpr std::size_t MostBytes = 2000;
+    if (text.size() <= MostBytes) return text;
+    const std::string written = withEmoji(text);
+    const std::vector<std::size_t> starts = engine::characterStarts(written);
+    std::string beginning;
+    for (std::size_t i = 0; i + 1 < starts.size(); ++i) {
+        const std::string next = TextManaage::DealEmoji(written.substr(starts[i], starts[i + 1] - starts[i]));
+        if (beginning.size() + next.size() > MostBytes) break;
+        beginning += next;
+    }
+    return beginning;
 }
 
 }  // namespace
@@ -71,15 +88,12 @@ void ChatRoomCtrl::Open() {
     ny_update::doUpdate(*this, [this](float) { fitKeyboard(); });
     SDK::InputMgr::SetInputTalk();
     showFriend();
-    control<InputField>(Input).setText(chats.InputInfo[chats.chatPartner()]);
-    showSendButton(control<InputField>(Input).text());
+    showUnsent();
     showMessages();
     chats.Chating = true;
 }
 
 void ChatRoomCtrl::Close() {
-    ChatRoomPart& chats = ChatRoomPart::ins();
-    if (gameObject) chats.InputInfo[chats.chatPartner()] = control<InputField>(Input).text();
     leaveChat();
     ClosableCtrl::Close();
 }
@@ -100,6 +114,7 @@ void ChatRoomCtrl::OnMessage(int msgId, const engine::Data& msg) {
     const ChatMessage message = msg.object<EventInformData>();
     if (msgId == ChatRoomPart::Reordered) showMessages();
     if (msgId == ChatRoomPart::NewRoom) list_->SendMsgToItem(ChatItem_Outher::Changed, msg, true);
+    if (msgId == ChatRoomPart::Refused) showUnsent();
     if (msgId == ChatRoomPart::Appended && message)
         if (const auto row = rowOf(message)) list_->AddData(row);
     ChatRoomPart::ins().ReadMessage(ChatRoomPart::ins().chatPartner());
@@ -144,7 +159,15 @@ void ChatRoomCtrl::bindInput() {
 }
 
 void ChatRoomCtrl::typed(const std::string& text) {
-    if (!isBlank(text)) control<InputField>(Input).setText(TextManaage::DealEmoji(StringPart::ins().EditText(text)));
+    InputField& input = control<InputField>(Input);
+    if (!isBlank(text)) input.setText(sendable(TextManaage::DealEmoji(StringPart::ins().EditText(text))));
+    ChatRoomPart::ins().InputInfo[ChatRoomPart::ins().chatPartner()] = input.text();
+    showSendButton(text);
+}
+
+void ChatRoomCtrl::showUnsent() {
+    const std::string text = ChatRoomPart::ins().InputInfo[ChatRoomPart::ins().chatPartner()];
+    control<InputField>(Input).setText(text);
     showSendButton(text);
 }
 

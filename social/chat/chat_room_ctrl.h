@@ -25,6 +25,8 @@ class ChatRoomCtrl final : public ClosableCtrl {
   private:
     void bindInput();
     void typed(const std::string& text);
+    /// What was begun earlier, or came back.
+    void showUnsent();
     void showSendButton(const std::string& text);
     void send(const std::string& text);
 

@@ -101,15 +101,20 @@ void ChatRoomPart::saveConversation(std::int64_t uid) {
 // --- messages from others --------------------------------------------------------------------------------------------
 
 void ChatRoomPart::GetChatRoomInfo(std::function<void()> finish) {
+    readHistory(std::move(finish), 0);
+}
+
+void ChatRoomPart::readHistory(std::function<void()> finish, std::int64_t lastFirst) {
+    constexpr int PageSize = 100;
     Event::GetHistoryEventMsgReq request;
     request.set_page(1);
-    request.set_page_size(100);
-    const auto answered = [this, finish](const std::shared_ptr<Event::GetHistoryEventMsgRsp>& reply) {
+    request.set_page_size(PageSize);
+    const auto answered = [=, this](const std::shared_ptr<Event::GetHistoryEventMsgRsp>& reply) {
         // Another account has taken over, and asks for itself.
         if (!isLoaded()) return;
         if (!succeeded(reply, NoHead::IsFailure))
             return nyFramework::ny_update::doLater(
-                "LoadChatRoomData", [this, finish] { GetChatRoomInfo(finish); }, 1);
+                "LoadChatRoomData", [=, this] { readHistory(finish, lastFirst); }, 1);
         Event::SetHistoryEventsMsgReadReq read;
         std::set<std::int64_t> changed;
         for (const Proto::Msg::Msg& message : reply->msg_list()) {
@@ -119,7 +124,11 @@ void ChatRoomPart::GetChatRoomInfo(std::function<void()> finish) {
         }
         for (const std::int64_t uid : changed) saveConversation(uid);
         saveList();
-        GClientEventInform::SetHistoryEventsMsgRead(std::move(read), [finish](const auto&) {
+        const std::int64_t first = read.ids().empty() ? 0 : read.ids(0);
+        // What was marked is gone, so what comes after it has moved to the first page.
+        const bool more = read.ids_size() >= PageSize && first != lastFirst;
+        GClientEventInform::SetHistoryEventsMsgRead(std::move(read), [=, this](const auto& marked) {
+            if (more && succeeded(marked, NoHead::IsFailure)) return readHistory(finish, first);
             if (finish) finish();
         });
     };
@@ -156,37 +165,36 @@ bool ChatRoomPart::ReceiveChatRoomInfo(const Proto::Msg::Msg& message, Arrival a
     const bool known = findUser(ChatRoomInfo.UserList, sender) != ChatRoomInfo.UserList.end();
     if (known && std::ranges::count(GetChatInfoList(sender), data->id, &EventInformData::id)) return false;
 
-    const int placeBefore = moveToTop(sender, !isOpen(sender));
     // The backpack that was loaded with the history holds its pieces already.
     if (arrival == Arrival::Live && data->contenttype == Proto::Msg::SendPkgGift)
         PackagePart::ins().ChangeFrogmentAmout(toNumber<int>(*data->content).value_or(0), 1);
-    const ChatMessage repeated = repeatedInvitation(sender, *data);
-    if (repeated) {
+    take(data, NewRoom);
+    return true;
+}
+
+void ChatRoomPart::take(const ChatMessage& data, ScreenMessage ofRepeated) {
+    const std::int64_t sender = data->senduid;
+    const int placeBefore = moveToTop(sender, !isOpen(sender));
+    if (const ChatMessage repeated = repeatedInvitation(sender, *data)) {
         changeRoom(sender, *repeated, *data);
-        tellScreen(sender, NewRoom, data);
+        tellScreen(sender, ofRepeated, data);
     } else {
         file(sender, data);
     }
     tellListChange(placeBefore);
-    return !repeated;
 }
 
 void ChatRoomPart::ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room) {
     // It would be filed under no account, or under the one before.
     if (!isLoaded()) return earlyInvitations_.push_back({UserPart::Uid, room});
     const std::int64_t owner = room.owner_id(), now = TimerPart::SERVICE_TIME();
-    moveToTop(owner, !isOpen(owner));
-    const auto data = std::make_shared<EventInformData>(EventInformData{.senduid = owner,
-                                                                        .receiveuid = UserPart::Uid,
-                                                                        .id = now,
-                                                                        .time = now,
-                                                                        .contenttype = Proto::Msg::InviteRoom,
-                                                                        .content = room.room_id()});
-    if (const ChatMessage repeated = repeatedInvitation(owner, *data)) {
-        changeRoom(owner, *repeated, *data);
-        return tellScreen(owner, Reordered);
-    }
-    file(owner, data);
+    take(std::make_shared<EventInformData>(EventInformData{.senduid = owner,
+                                                           .receiveuid = UserPart::Uid,
+                                                           .id = now,
+                                                           .time = now,
+                                                           .contenttype = Proto::Msg::InviteRoom,
+                                                           .content = room.room_id()}),
+         Reordered);
     saveConversation(owner);
     saveList();
 }
@@ -200,10 +208,19 @@ void ChatRoomPart::SendChatToNet(const ChatMessage& data) {
     request.set_content(data->content.value_or(""));
     GClientEventInform::SendEventsMsg(std::move(request),
                                       [this, data](const std::shared_ptr<Event::SendEventsMsgRsp>& reply) {
-                                          if (!succeeded(reply, NoHead::IsFailure)) return toastFailure(reply);
+                                          if (!succeeded(reply, NoHead::IsFailure)) {
+                                              toastFailure(reply);
+                                              return giveBack(*data);
+                                          }
                                           data->time = TimerPart::SERVICE_TIME();
                                           AddChatRoomInfo(data->receiveuid, data);
                                       });
+}
+
+void ChatRoomPart::giveBack(const EventInformData& data) {
+    std::string& unsent = InputInfo[data.receiveuid];
+    unsent = data.content.value_or("") + (unsent.empty() ? "" : " " + unsent);
+    tellScreen(data.receiveuid, Refused);
 }
 
 void ChatRoomPart::AddChatRoomInfo(std::int64_t uid, const ChatMessage& data) {

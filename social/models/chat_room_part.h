@@ -24,6 +24,7 @@ class ChatRoomPart final : public PartBase {
         Appended = 1,  ///< the new message
         Reordered = 2,
         NewRoom = 3,  ///< the invitation that has replaced the last one
+        Refused = 4,  ///< what was sent is unsent again
     };
 
     /// What CHANGE_CHATLIST carries: there is a new conversation, or only the counts of unread messages differ.
@@ -55,7 +56,7 @@ class ChatRoomPart final : public PartBase {
     void ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room);
     /// Files what the player has sent.
     void AddChatRoomInfo(std::int64_t uid, const ChatMessage& data);
-    /// Sends a text, and files it when the server has taken it.
+    /// Sends a text, and files it when the server has taken it. Otherwise it belongs to what the player writes again.
     void SendChatToNet(const ChatMessage& data);
 
     /// Empty when there is no such conversation.
@@ -70,8 +71,13 @@ class ChatRoomPart final : public PartBase {
     /// The chats are those of the player who is signed in.
     bool isLoaded() const;
     bool isOpen(std::int64_t uid) const { return Chating && chatPartner() == uid; }
-    /// Whether it has become part of the conversation, which the caller saves.
+    /// Page after page of what was missed. `lastFirst` is the number of the last page's first message: a page that
+    /// comes again although it was marked as read is the last one.
+    void readHistory(std::function<void()> finish, std::int64_t lastFirst);
+    /// Whether the conversation has changed, which the caller saves.
     bool ReceiveChatRoomInfo(const Proto::Msg::Msg& message, Arrival arrival);
+    /// Files what somebody has sent. `ofRepeated` is what an open screen hears when it repeats his invitation.
+    void take(const ChatMessage& data, ScreenMessage ofRepeated);
     /// Brings somebody to the top of the list and returns where he was; -1 when he is new.
     int moveToTop(std::int64_t uid, bool unread);
     /// An invitation that follows another of the same sender replaces it; returns that one.
@@ -79,6 +85,8 @@ class ChatRoomPart final : public PartBase {
     void changeRoom(std::int64_t uid, EventInformData& invitation, const EventInformData& latest);
     /// Adds a message, which goes to its place by time.
     void file(std::int64_t uid, const ChatMessage& data);
+    /// Before what the player has begun since.
+    void giveBack(const EventInformData& data);
     void tellListChange(int placeBefore);
     void tellScreen(std::int64_t uid, ScreenMessage message, const engine::Data& data = {}) const;
     void saveList() const;

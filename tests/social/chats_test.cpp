@@ -3,6 +3,7 @@
 #include <random>
 
 #include "account/account_link.h"
+#include "account/timer_part.h"
 #include "economy/owned/package_part.h"
 #include "tests/social/befriended_player.h"
 
@@ -33,6 +34,21 @@ class Chats : public BefriendedPlayer {
         chats.ChatUser = std::make_shared<Buddy::GameBuddyInfo>();
         chats.ChatUser->mutable_user_info()->mutable_basic_info()->set_uid(uid);
         chats.Chating = true;
+    }
+    /// As the game server tells it.
+    static void invite(std::int64_t owner, const std::string& roomId) {
+        GameHallCommon::HallRoomInfo room;
+        room.set_owner_id(owner);
+        room.set_room_id(roomId);
+        chats.ReciveRealInviteRoom(room);
+    }
+    static void answer(std::int64_t uid, const std::string& text) {
+        chats.AddChatRoomInfo(uid, std::make_shared<EventInformData>(EventInformData{.senduid = UserPart::Uid,
+                                                                                     .receiveuid = uid,
+                                                                                     .id = -1,
+                                                                                     .time = TimerPart::SERVICE_TIME(),
+                                                                                     .contenttype = PlainText,
+                                                                                     .content = text}));
     }
     std::size_t unreadAtServer() {
         const std::lock_guard lock(server->world().mutex);
@@ -82,14 +98,10 @@ TEST_F(Chats, WhatOthersWroteIsThereAfterARestart) {
 
 TEST_F(Chats, AnEarlyInvitationWaitsForItsReceiver) {
     const std::int64_t own = UserPart::Uid;
-    GameHallCommon::HallRoomInfo room;
-    room.set_owner_id(Ann);
-    room.set_room_id("7");
     chats.ChatRoomInfo = {};
-    chats.ReciveRealInviteRoom(room);
+    invite(Ann, "7");
     UserPart::Uid = own + 1;
-    room.set_room_id("8");
-    chats.ReciveRealInviteRoom(room);
+    invite(Ann, "8");
     EXPECT_EQ(all(), "");
     UserPart::Uid = own;
     for (int restart = 0; restart < 2; ++restart) {
@@ -129,6 +141,47 @@ TEST_F(Chats, LiveMessagesChangeTheList) {
     EXPECT_EQ(all(), after);
     load();
     EXPECT_EQ(all(), after) << "stored as it was shown";
+}
+
+TEST_F(Chats, InvitationsAreSeenLikeOtherMessages) {
+    const struct {
+        const char* what;
+        std::function<void()> happens;
+        const char *events, *after;
+    } cases[] = {
+        {"the first of all", [] { invite(Ann, "7"); }, "new ", "101:1 7"},
+        {"a repeated one", [] { invite(Ann, "8"); }, "counts ", "101:2 8"},
+        {"of somebody else", [] { invite(Ben, "9"); }, "new ", "102:1 9; 101:2 8"},
+        {"a repeated one from further down", [] { invite(Ann, "10"); }, "order ", "101:3 10; 102:1 9"},
+        {"one that he missed", [this] { write(Ben, R"({"room_id": "11"})", InviteRoom), load(); }, "",
+         "102:2 11; 101:3 10"},
+        {"after an answer", [] { answer(Ann, "later"), invite(Ann, "12"); }, "order counts ",
+         "101:1 10|later|12; 102:2 11"},
+        {"in the open chat", [] { open(Ben), invite(Ben, "13"); }, "order ", "102:0 13; 101:1 10|later|12"},
+    };
+    for (const auto& each : cases) {
+        events.heard.clear();
+        each.happens();
+        if (*each.events) EXPECT_EQ(events.heard, each.events) << each.what;
+        EXPECT_EQ(all(), each.after) << each.what;
+        load();
+        EXPECT_EQ(all(), each.after) << each.what << ", after a restart";
+    }
+}
+
+TEST_F(Chats, AllThatWasMissedComes) {
+    constexpr std::size_t Missed = 130;
+    for (std::size_t i = 0; i < Missed; ++i) write(Ann, std::to_string(i));
+    load();
+    EXPECT_EQ(chats.GetChatInfoList(Ann).size(), Missed);
+    EXPECT_EQ(unreadAtServer(), 0u);
+
+    for (std::size_t i = 0; i < Missed; ++i) write(Ben, std::to_string(i));
+    server->faults().order({.on = "SetHistoryEventsMsgRead", .how = localserver::Fault::How::drop});
+    load();
+    EXPECT_EQ(chats.GetChatInfoList(Ben).size(), 100u) << "what is not marked would come for ever";
+    load();
+    EXPECT_EQ(chats.GetChatInfoList(Ben).size(), Missed);
 }
 
 TEST_F(Chats, APieceIsCountedOnce) {

@@ -2,6 +2,7 @@
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "lobby/panels.h"
+#include "localserver/players/accounts.h"
 #include "localserver/players/friends.h"
 #include "protocol/socket/sys_classify_user_friends.pb.h"
 #include "social/chat/chat_room_ctrl.h"
@@ -75,6 +76,21 @@ TEST_F(SocialScreens, FriendsComeAndGo) {
     inWorld([](localserver::World& world) { EXPECT_EQ(localserver::followedBy(world, UserPart::Uid).size(), 1u); });
 }
 
+TEST_F(SocialScreens, ManyFriendsAreAllThere) {
+    constexpr int Many = 120;
+    std::vector<std::int64_t> followed;
+    inWorld([&](localserver::World& world) {
+        for (int i = 0; i < Many; ++i) {
+            followed.push_back(localserver::accountOf(world, "device " + std::to_string(i), "US"));
+            localserver::follow(world, UserPart::Uid, followed.back());
+        }
+    });
+    run("SocialInfo");
+    std::vector<std::int64_t> known;
+    for (const auto& entry : SocialPart::ins().Friends) known.push_back(entry->uid());
+    EXPECT_EQ(known, followed);
+}
+
 TEST_F(SocialScreens, TheHeartComesAndGoesWithTheFriend) {
     run("SocialInfo");
     const Node& view = open<SocialCtrl>();
@@ -129,7 +145,8 @@ TEST_F(SocialScreens, UnreadMessagesAreSeenFirst) {
     const Node& view = open<SocialCtrl>();
     EXPECT_TRUE(view.at("MessageMenu").active());
     const Node& list = view.at("MessageMenu/ScrollView");
-    EXPECT_EQ(column(list, "name"), "|" + nameOf(Ben) + "|" + nameOf(Ann)) << "a deleted account hides nobody";
+    const std::string names = "|" + nameOf(Ben) + "|" + nameOf(Ann);
+    EXPECT_TRUE(stepUntil([&] { return column(list, "name") == names; })) << "a deleted account hides nobody";
     EXPECT_EQ(column(list, "number/Text"), "1|1|...");
 }
 
@@ -142,14 +159,17 @@ TEST_F(SocialScreens, TheLastTenOpponents) {
         inWorld([&](localserver::World& world) { localserver::rememberOpponents(world, {UserPart::Uid, uid}); });
         if (uid > 103) expected = nameOf(uid) + (expected.empty() ? "" : "|") + expected;
     }
+    follow(players.back());
     const Node& view = open<SocialCtrl>();
     view.at("TgMenu/tg_recent").need<engine::Toggle>().press();
     const Node& list = view.at("RecentMenu/ScrollView");
     EXPECT_TRUE(stepUntil([&] { return column(list, "name") == expected; }));
-    const auto& rows = list.at("Content").children();
-    const auto shown = std::ranges::find_if(rows, [](const auto& row) { return row->shown(); });
-    press(**shown, "btn_atten");
-    EXPECT_TRUE(stepUntil([&] { return !(*shown)->at("btn_atten").active(); })) << "he is followed now";
+    std::vector<Node*> rows;
+    for (const auto& row : list.at("Content").children())
+        if (row->shown()) rows.push_back(row.get());
+    EXPECT_FALSE(rows.at(0)->at("btn_atten").active()) << "he is followed already";
+    press(*rows.at(1), "btn_atten");
+    EXPECT_TRUE(stepUntil([&] { return !rows[1]->at("btn_atten").active(); })) << "he is followed now";
 }
 
 TEST_F(SocialScreens, AChatKeepsWhatWasNotSent) {
@@ -177,6 +197,23 @@ TEST_F(SocialScreens, AChatKeepsWhatWasNotSent) {
     press(view, "LowMenu/view/btn_send");
     EXPECT_EQ(input.text(), "");
     EXPECT_TRUE(stepUntil([&] { return chats.GetChatInfoList(Ann).size() == 1; }));
+
+    // What the server does not take is not lost, wherever the player is by then.
+    const auto refuse = [&](const std::string& text) {
+        server->faults().order({.on = "SendEventsMsg", .how = localserver::Fault::How::drop});
+        input.setText(text);
+        input.submitted.raise(text);
+    };
+    refuse("one");
+    input.setText("two");
+    EXPECT_TRUE(stepUntil([&] { return input.text() == "one two"; }));
+    refuse("three");
+    chatWith(Ben);
+    EXPECT_TRUE(stepUntil([&] { return chats.InputInfo[Ann] == "three"; }));
+    EXPECT_EQ(input.text(), "");
+    chatWith(Ann);
+    EXPECT_EQ(input.text(), "three");
+
     chats.ReceiveRealTimeChat(write(Ann, std::string(90, 'm') + " [hello]"));
     settle();
     EXPECT_FALSE(chats.GetHaveNReadMessage());
@@ -189,6 +226,34 @@ TEST_F(SocialScreens, AChatKeepsWhatWasNotSent) {
 
     panels.Close<ChatRoomCtrl>();
     EXPECT_FALSE(chats.Chating);
+}
+
+TEST_F(SocialScreens, WhatFitsIntoAChatsFieldCanBeSent) {
+    run("ChatRoomInfo");
+    SocialPart::ins().LookFriend(Ann, [](const auto& info) { chats.Open(info); });
+    ASSERT_TRUE(stepUntil([] { return chats.Chating; }));
+    Node& view = *panels.GetCtrl<ChatRoomCtrl>(false)->gameObject;
+    auto& input = view.at("LowMenu/view/InputField").need<engine::InputField>();
+    const auto many = [](int count, const std::string& piece) {
+        std::string text;
+        for (int i = 0; i < count; ++i) text += piece;
+        return text;
+    };
+    const struct {
+        const char* what;
+        std::string written, kept;
+    } cases[] = {{"letters", many(3000, "m"), many(2000, "m")},
+                 {"letters of three bytes", many(1000, "糸"), many(666, "糸")},
+                 {"emoji, which are sent as codes", many(500, "😀"), many(285, "[1f600]")},
+                 {"a code that is half beyond the end", many(1998, "m") + "😀", many(1998, "m")}};
+    std::size_t sent = 0;
+    for (const auto& each : cases) {
+        input.setText(each.written);
+        EXPECT_EQ(input.text(), each.kept) << each.what;
+        press(view, "LowMenu/view/btn_send");
+        ++sent;
+        EXPECT_TRUE(stepUntil([&] { return chats.GetChatInfoList(Ann).size() == sent; })) << each.what;
+    }
 }
 
 }  // namespace
