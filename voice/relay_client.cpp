@@ -37,7 +37,11 @@ RelayClient::RelayClient(std::function<RelayAccess()> access, Headset headset)
     : access_(std::move(access)), headset_(std::move(headset)) {}
 
 RelayClient::~RelayClient() {
-    stopping_ = true;
+    {
+        // Else the thread may look before it is said and sleep after it was told.
+        const std::lock_guard lock(lock_);
+        stopping_ = true;
+    }
     changed_.notify_all();
     if (thread_.joinable()) thread_.join();
 }

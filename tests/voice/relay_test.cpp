@@ -86,6 +86,15 @@ class Voices : public testing::Test {
     TestServer server;
 };
 
+/// A thread that misses the end would let this test wait for ever.
+TEST_F(Voices, EndAtAnyMoment) {
+    for (int life = 0; life < 2000; ++life) {
+        voice::RelayClient service([] { return voice::RelayAccess(); }, {});
+        service.loginRoom("1", {"1", "mia"}, {});
+        service.logoutRooms();
+    }
+}
+
 TEST_F(Voices, OneHearsTheTonesOfTheOther) {
     Player mia = player("mia", toneFile(folder, 440)), leo = player("leo", toneFile(folder, 1000));
     const std::string room = roomOf({&mia, &leo});
