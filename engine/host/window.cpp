@@ -181,12 +181,13 @@ Window::Window(const Options& options) : inside_(std::make_unique<Inside>()) {
     const Uint32 kind = options.hidden ? SDL_WINDOW_HIDDEN : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
     inside_->window =
         SDL_CreateWindow(options.title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED, width, height, kind);
-    if (inside_->window && options.place > 0) moveAside(inside_->window, options.place);
     if (!inside_->window) fail("no window");
     // The best renderer that works: a graphics card first, the software last.
     inside_->renderer = SDL_CreateRenderer(inside_->window, -1, options.hidden ? 0 : SDL_RENDERER_PRESENTVSYNC);
     if (!inside_->renderer) inside_->renderer = SDL_CreateRenderer(inside_->window, -1, SDL_RENDERER_SOFTWARE);
     if (!inside_->renderer) fail("nothing can draw");
+    // Not before: some renderers make the window anew, in the middle.
+    if (options.place > 0) moveAside(inside_->window, options.place);
     SDL_StopTextInput();
     // Pictures without a display show the same every time.
     decodeInBackground(!options.hidden);
