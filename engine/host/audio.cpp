@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <optional>
+#include <span>
 #include <stdexcept>
 #include <vector>
 
@@ -12,6 +13,7 @@
 #include "engine/base/log.h"
 #include "engine/host/limiter.h"
 #include "engine/host/ogg_samples.h"
+#include "engine/host/soft_cuts.h"
 
 namespace engine {
 namespace {
@@ -23,9 +25,22 @@ bool openCard() {
     return Mix_OpenAudio(Rate, AUDIO_F32SYS, Channels, 1024) == 0;
 }
 
-void limitAll(void* limiter, Uint8* bytes, int size) {
-    static_cast<Limiter*>(limiter)->apply(
-        {reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
+/// All that sounds goes through these before it is heard.
+struct Finish {
+    SoftCuts cuts{Rate, Channels};
+    Limiter limiter{Rate, Channels};
+};
+
+Finish& finish() {
+    // Never destroyed: the sound card's thread may outlive the program's end.
+    static Finish& instance = *new Finish;
+    return instance;
+}
+
+void finishAll(void*, Uint8* bytes, int size) {
+    const std::span samples(reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float));
+    finish().cuts.apply(samples);
+    finish().limiter.apply(samples);
 }
 
 double pausedSeconds = 0;
@@ -114,8 +129,7 @@ bool openSound() {
             if (!openCard()) return false;
         }
         Mix_AllocateChannels(Voices);
-        static Limiter limiter(Rate, Channels);
-        Mix_SetPostMix(limitAll, &limiter);
+        Mix_SetPostMix(finishAll, nullptr);
         // The mixer would get its decoder ready with the first clip, and breaks when several threads read one then.
         Mix_Init(MIX_INIT_OGG);
         return true;
@@ -147,6 +161,10 @@ struct AudioSource::Voice {
     int channel = -1;
     double startedAt = 0;
     bool loops = false;
+
+    void adjust(float volume) const {
+        if (channel >= 0) clip->setVolume(channel, static_cast<int>(volume * MIX_MAX_VOLUME));
+    }
 };
 
 AudioSource::AudioSource() : voice_(std::make_unique<Voice>()) {}
@@ -157,8 +175,9 @@ AudioSource::~AudioSource() {
 
 void AudioSource::setVolume(float volume) {
     volume_ = std::clamp(volume, 0.f, 1.f);
-    if (playing() && voice_->channel >= 0)
-        voice_->clip->setVolume(voice_->channel, static_cast<int>(volume_ * MIX_MAX_VOLUME));
+    if (!playing()) return;
+    finish().cuts.expect();
+    voice_->adjust(volume_);
 }
 
 void AudioSource::play() {
@@ -167,11 +186,14 @@ void AudioSource::play() {
     if (!playable) return;
     const int channel = playable->play(loop);
     *voice_ = {std::move(playable), channel, soundSeconds(), loop};
-    setVolume(volume_);
+    voice_->adjust(volume_);
 }
 
 void AudioSource::stop() {
-    if (voice_->channel >= 0 && playing()) voice_->clip->stop(voice_->channel);
+    if (voice_->channel >= 0 && playing()) {
+        finish().cuts.expect();
+        voice_->clip->stop(voice_->channel);
+    }
     *voice_ = {};
 }
 
@@ -190,6 +212,7 @@ std::unique_ptr<Component> AudioSource::copy() const {
 
 void pauseSounds(bool paused) {
     if (paused == pausedSince.has_value()) return;
+    finish().cuts.expect();
     paused ? Mix_Pause(-1) : Mix_Resume(-1);
     paused ? Mix_PauseMusic() : Mix_ResumeMusic();
     const double now = monotonicSeconds();

@@ -8,8 +8,10 @@
 #include <fstream>
 #include <iterator>
 #include <thread>
+#include <utility>
 
 #include "engine/host/limiter.h"
+#include "engine/host/soft_cuts.h"
 #include "engine/scene/world.h"
 
 namespace engine {
@@ -112,6 +114,34 @@ TEST(Limiter, LetsNothingExceedFullScaleAndLeavesTheRestAlone) {
     limiter.apply(later);
     EXPECT_LT(later.front(), .3f);
     EXPECT_EQ(later.back(), .5f);
+}
+
+TEST(SoftCuts, LetNothingClickAndSoonAreSilent) {
+    constexpr int Rate = 44100, Part = 1024;
+    constexpr float Loudest = .5f, Steepest = .04f;
+    for (int cut = 1; cut < 20; ++cut) {
+        SoftCuts cuts(Rate, 2);
+        float before = 0, steepest = 0;
+        std::vector<float> part(2 * Part);
+        const auto play = [&](int number, bool sounds) {
+            for (int i = 0; i < Part; ++i) {
+                const float wave = Loudest * std::sin(static_cast<float>(number * Part + i) * .07f);
+                part[2 * static_cast<std::size_t>(i)] = sounds ? wave : 0;
+                part[2 * static_cast<std::size_t>(i) + 1] = .1f;
+            }
+            cuts.apply(part);
+            for (std::size_t i = 0; i < part.size(); i += 2)
+                steepest = std::max(steepest, std::abs(part[i] - std::exchange(before, part[i])));
+        };
+        for (int number = 0; number < cut; ++number) play(number, true);
+        cuts.expect();
+        // The part that is under way already does not know of it.
+        play(cut, cut % 2 == 0);
+        for (int number = 1; number < 4; ++number) play(cut + number, false);
+        EXPECT_LT(steepest, Steepest) << cut;
+        EXPECT_LT(std::abs(part.front()), .01f);
+        EXPECT_NEAR(part[1], .1f, .001f) << "what sounds on";
+    }
 }
 
 /// A clip as the game has it.
