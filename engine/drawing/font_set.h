@@ -15,13 +15,18 @@ class FontSet {
     static FontSet& instance();
     ~FontSet();
 
-    /// `name` is the file's name; it says which writing the font is for.
+    /// `name` is the file's name; it says which writing the font is for: by the font's own name, or by the four letters
+    /// that stand for a script, such as "Hebr".
     void add(const std::string& name, std::shared_ptr<const std::string> file);
     bool empty() const;
 
-    /// The font that has this character; `none` when no font has it.
+    /// The font that has this character; `none` when no font has it. Where several have it, the game's own fonts come
+    /// first, then the one of the letters before.
     static constexpr int none = -1;
-    int fontFor(std::uint32_t character) const;
+    int fontFor(std::uint32_t character, int before = none);
+    /// Players write in many more scripts than the game speaks. Each one's font is fetched with the first letter that
+    /// needs it, by the script's four letters, and is there at once or never.
+    std::function<void(const std::string& script)> fetchScript;
     /// Emoji are coloured pictures of one size, each drawn in the room of two letters. Their font is large, so it is
     /// fetched when the first of them is to be drawn; until it is added they leave their room empty.
     static constexpr int emoji = -2;
@@ -38,6 +43,8 @@ class FontSet {
 
   private:
     FontSet();
+    int firstWith(std::uint32_t character, std::size_t from, std::size_t end) const;
+
     struct Inside;
     std::unique_ptr<Inside> inside_;
 };

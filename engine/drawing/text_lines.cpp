@@ -59,14 +59,14 @@ bool isEmoji(std::span<const Letter> character) {
 
 /// One font for a whole character, so that accents meet their letters. Spaces stay with the word before them.
 int chooseFont(std::span<const Letter> character, int before) {
-    const FontSet& fonts = FontSet::instance();
+    FontSet& fonts = FontSet::instance();
     const std::uint32_t first = character.front().code;
     if (u_isUWhiteSpace(static_cast<UChar32>(first)) && fonts.has(before, first)) return before;
     const auto all = [&](auto holds) { return std::all_of(character.begin(), character.end(), holds); };
     if (all([](const Letter& letter) { return leavesNoMark(letter.code); })) return before;
     if (isEmoji(character)) return FontSet::emoji;
     for (const Letter& letter : character) {
-        const int font = fonts.fontFor(letter.code);
+        const int font = fonts.fontFor(letter.code, before);
         const auto has = [&](const Letter& other) { return leavesNoMark(other.code) || fonts.has(font, other.code); };
         if (font != FontSet::none && all(has)) return font;
     }

@@ -3,6 +3,8 @@
 #include <SDL.h>
 #include <gtest/gtest.h>
 
+#include <algorithm>
+#include <map>
 #include <random>
 
 #include "engine/drawing/painter.h"
@@ -110,6 +112,34 @@ TEST_F(Label, CursorsStandBetweenCharactersAsPeopleSeeThem) {
         if (const std::size_t at = label.characterAt({x, 0}); stops.empty() || stops.back() != at) stops.push_back(at);
     EXPECT_EQ(stops, (std::vector<std::size_t>{0, 1, 3, 21, 22, 31, 32}));
     EXPECT_EQ(show("سلام").characterAt({190, 0}), 0u) << "Arabic begins at the right";
+}
+
+TEST_F(Label, OtherScriptsComeWithTheirFirstLetter) {
+    const std::map<std::string, std::string> files{
+        {"Cyrl", "NotoSans"}, {"Hebr", "NotoSansHebrew"}, {"Deva", "NotoSansDevanagari"}, {"Beng", "NotoSansBengali"}};
+    std::string asked;
+    FontSet::instance().fetchScript = [&](const std::string& script) {
+        asked += script + " ";
+        if (const auto file = files.find(script); file != files.end())
+            addFont("noto/" + file->second + "-Bold.ttf", script + ".ttf");
+    };
+    const auto unknown = [&](const std::string& text) {
+        const std::vector<TextLine> lines = breakIntoLines(text, 0);
+        return std::ranges::any_of(lines.front().runs, [](const TextRun& run) { return run.letters == "\u25CA"; });
+    };
+    EXPECT_FALSE(unknown("Mia, 你好 سلام ที่ 12 €!"));
+    EXPECT_EQ(asked, "") << "the game speaks these itself";
+    for (const char* text : {"Привет, Миа́!", "Γειά σου", "שלום Mia", "नमस्ते। क्षत्रिय", "হ্যালো।"})
+        EXPECT_FALSE(unknown(text)) << text;
+    EXPECT_TRUE(unknown("ᚠᚢ")) << "nobody writes runes any more";
+    EXPECT_TRUE(unknown("ᚦ"));
+    EXPECT_EQ(asked, "Cyrl Hebr Deva Beng Runr ") << "each once";
+
+    const Text& label = show("שלום Mia");
+    EXPECT_GT(label.characterRect(0).x, label.characterRect(std::string("שלום ").size()).x) << "from the right";
+    // Signs are joined as they are written, not set beside each other.
+    EXPECT_LT(label.preferredWidth("क्ष"), label.preferredWidth("क") + label.preferredWidth("ष") * .9f);
+    FontSet::instance().fetchScript = nullptr;
 }
 
 TEST_F(Label, AnyBytesCanBeShown) {

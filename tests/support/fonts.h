@@ -5,11 +5,13 @@
 
 #include "engine/drawing/font_set.h"
 
-inline void addFont(const std::string& name) {
+/// `as` is the name under which the game has it, when that is another one.
+inline void addFont(const std::string& name, const std::string& as = "") {
     std::ifstream file("/usr/share/fonts/truetype/" + name, std::ios::binary);
     std::stringstream bytes;
     bytes << file.rdbuf();
-    engine::FontSet::instance().add(name.substr(name.find('/') + 1), std::make_shared<std::string>(bytes.str()));
+    engine::FontSet::instance().add(as.empty() ? name.substr(name.find('/') + 1) : as,
+                                    std::make_shared<std::string>(bytes.str()));
 }
 
 /// The fonts that the game brings along, for tests that measure or draw texts.

@@ -33,7 +33,7 @@ ASSETS = os.path.join(PROJECT, 'assets')
 def fingerprint():
     """Of everything that the bundles are made from and checked against."""
     digest = hashlib.sha256(repr(sorted(named_ids(PROJECT))).encode())
-    paths = [path for path in FONTS if os.path.exists(path)]
+    paths = [path for fonts in FONTS.values() for path in fonts if os.path.exists(path)]
     for folder in (ASSETS, os.path.dirname(os.path.abspath(__file__))):
         for place, folders, files in os.walk(folder):
             folders[:] = sorted(name for name in folders if name not in ('__pycache__', 'readme'))

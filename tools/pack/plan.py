@@ -6,13 +6,25 @@ from archive import Bundle
 from pages import FULL_SCREEN
 from reader import Element, line_of, read_json
 
-# The emoji are large, and many players never see one: the game fetches them with the first.
+NOTO = '/usr/share/fonts/truetype/noto/'
+# What players write in besides the game's own languages: the four letters that stand for a script, and its font.
+# Cyrillic brings Greek along, and the rarer Latin letters.
+SCRIPTS = {
+    'Adlm': 'NotoSansAdlam', 'Armn': 'NotoSansArmenian', 'Bali': 'NotoSansBalinese', 'Beng': 'NotoSansBengali',
+    'Cans': 'NotoSansCanadianAboriginal', 'Cham': 'NotoSansCham', 'Cher': 'NotoSansCherokee', 'Cyrl': 'NotoSans',
+    'Deva': 'NotoSansDevanagari', 'Ethi': 'NotoSansEthiopic', 'Geor': 'NotoSansGeorgian', 'Gujr': 'NotoSansGujarati',
+    'Guru': 'NotoSansGurmukhi', 'Hebr': 'NotoSansHebrew', 'Java': 'NotoSansJavanese', 'Khmr': 'NotoSansKhmer',
+    'Knda': 'NotoSansKannada', 'Laoo': 'NotoSansLao', 'Lisu': 'NotoSansLisu', 'Mlym': 'NotoSansMalayalam',
+    'Mtei': 'NotoSansMeeteiMayek', 'Mymr': 'NotoSansMyanmar', 'Olck': 'NotoSansOlChiki', 'Orya': 'NotoSansOriya',
+    'Sinh': 'NotoSansSinhala', 'Sund': 'NotoSansSundanese', 'Taml': 'NotoSansTamil', 'Telu': 'NotoSansTelugu',
+    'Thaa': 'NotoSansThaana', 'Tibt': 'NotoSerifTibetan',
+}
+# Many players never see an emoji or another script: the game fetches these with the first letter that needs them.
 FONTS = {
-    'font': ['/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf',
-             '/usr/share/fonts/truetype/noto/NotoSansThai-Bold.ttf',
-             '/usr/share/fonts/truetype/noto/NotoSansArabic-Bold.ttf',
-             '/usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf'],
-    'emoji': ['/usr/share/fonts/truetype/noto/NotoColorEmoji.ttf'],
+    'font': ['/usr/share/fonts/truetype/quicksand/Quicksand-Bold.ttf', f'{NOTO}NotoSansThai-Bold.ttf',
+             f'{NOTO}NotoSansArabic-Bold.ttf', '/usr/share/fonts-droid-fallback/truetype/DroidSansFallback.ttf'],
+    'emoji': [f'{NOTO}NotoColorEmoji.ttf'],
+    **{f'font/{script}': [f'{NOTO}{font}-Bold.ttf'] for script, font in SCRIPTS.items()},
 }
 
 
@@ -89,7 +101,8 @@ class Plan:
     def add_fonts(self):
         for bundle, path in [(bundle, path) for bundle, paths in FONTS.items() for path in paths]:
             if os.path.exists(path):
-                self.bundle(bundle).files[f'font/{os.path.basename(path)}'] = path
+                name = os.path.basename(bundle) + '.ttf' if bundle.startswith('font/') else os.path.basename(path)
+                self.bundle(bundle).files[f'font/{name}'] = path
             else:
                 self.faults.add(path, 'this font is not installed (tools/install_packages.sh installs it)')
 
