@@ -21,6 +21,7 @@
 #include "social/models/invite_room_part.h"
 #include "ui/look/copied_look.h"
 #include "ui/panels/dialog.h"
+#include "ui/touch/go_on_writing.h"
 #include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
@@ -155,6 +156,7 @@ void ChatRoomCtrl::bindInput() {
     InputField& input = control<InputField>(Input);
     InputManage::InputFieldValueChangedListener(&input, [this](const std::string& text) { typed(text); });
     InputManage::OnSubmit(&input, [this](const std::string& text) { send(text); });
+    goOnWriting(input);
     Util_Button::Register(control<Button>(Send), [this] { send(control<InputField>(Input).text()); });
 }
 

@@ -13,6 +13,7 @@
 #include "social/models/voice_chat_part.h"
 #include "ui/look/copied_look.h"
 #include "ui/panels/dialog.h"
+#include "ui/touch/go_on_writing.h"
 #include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
@@ -28,6 +29,7 @@ VoiceRoom_InputMenu::VoiceRoom_InputMenu(engine::Node& bar, engine::Node& backpa
       size_(bar.size()) {
     InputManage::InputFieldValueChangedListener(input.get(), [this](const std::string& text) { InputChange(text); });
     InputManage::OnSubmit(input.get(), [this](const std::string& text) { SendInfo(text); });
+    goOnWriting(*input);
     Util_Button::Register(*btn_send, [this] { SendInfo(input->text()); });
     Util_Button::Register(*btn_deman, [this] { DemanEvent(); });
     Util_Button::Register(backpack.at("close").need<engine::Button>(), [this] { CloseBackEvent(); });

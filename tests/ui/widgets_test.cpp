@@ -1,4 +1,5 @@
 #include "engine/elements/image.h"
+#include "engine/elements/input_field.h"
 #include "engine/elements/pointer.h"
 #include "engine/elements/skeleton.h"
 #include "engine/elements/text.h"
@@ -10,6 +11,7 @@
 #include "ui/look/ny_number.h"
 #include "ui/look/ny_spineer.h"
 #include "ui/look/tweens.h"
+#include "ui/touch/go_on_writing.h"
 #include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 
@@ -88,6 +90,28 @@ TEST_F(Widgets, AClickMayEndItsOwnButton) {
     });
     button->clicked.raise();
     EXPECT_EQ(heard, "a text that must outlive the button");
+}
+
+TEST_F(Widgets, ReturnInAChatEndsNoWritingOnADesk) {
+    Node& node = add("field");
+    engine::InputField& field = node.add<engine::InputField>();
+    goOnWriting(field);
+    const auto writesOn = [&](engine::InputField::Edit key) {
+        field.focus();
+        field.write("wool");
+        field.edit(key);
+        return field.focused();
+    };
+    using Edit = engine::InputField::Edit;
+    EXPECT_TRUE(writesOn(Edit::Submit));
+    EXPECT_FALSE(writesOn(Edit::Cancel));
+    engine::SoftKeyboard::height = 500;
+    field.focus();
+    field.edit(Edit::Submit);
+    EXPECT_FALSE(field.focused()) << "it would cover the chat";
+    engine::SoftKeyboard::height = 0;
+    field.submitted.add([&](const std::string&) { node.setActive(false); });
+    EXPECT_FALSE(writesOn(Edit::Submit)) << "the chat was closed";
 }
 
 // --- tweens ----------------------------------------------------------------------------------------------------------
