@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdio>
 #include <cstdlib>
+#include <filesystem>
 #include <iostream>
 #include <thread>
 
@@ -21,6 +22,7 @@
 #include "economy/panels.h"
 #include "economy/steps.h"
 #include "engine/base/clock.h"
+#include "engine/base/log.h"
 #include "engine/drawing/font_set.h"
 #include "engine/drawing/texture.h"
 #include "engine/files/bundle.h"
@@ -78,11 +80,37 @@ int takePicture(engine::Window& window, const ClientOptions& options) {
     return 1;
 }
 
+/// The terminal belongs to the player: only errors show there.
+void logInto(const std::string& path) {
+    engine::setLogFile(path);
+    engine::addLogListener([](engine::LogLevel level, const std::string& text) {
+        // The client always tells its folders as errors, each behind a line.
+        if (level == engine::LogLevel::Error && !text.starts_with("------")) std::cerr << "error: " << text << '\n';
+    });
+}
+
+std::string packagedPath(const std::string& name) {
+    return engine::Device::assetFolder() + "/ANDROID/ab/" + name + ".ab";
+}
+
 std::shared_ptr<engine::Bundle> openPackaged(const std::string& name) {
-    const std::string path = engine::Device::assetFolder() + "/ANDROID/ab/" + name + ".ab";
+    const std::string path = packagedPath(name);
     std::shared_ptr<engine::Bundle> bundle = engine::Bundle::openNow(path);
     if (!bundle) throw std::runtime_error(path + " is missing; ./play packs it");
     return bundle;
+}
+
+void prepareFonts() {
+    engine::loadFonts(*openPackaged("font"));
+    engine::FontSet& fonts = engine::FontSet::instance();
+    fonts.fetchEmoji = [] {
+        Manager::ResourceManager::AsyncLoadAssetBundle("emoji.ab", [](const auto&, const std::string&) {});
+    };
+    fonts.fetchScript = [](const std::string& script) {
+        // Nobody brings fonts for scripts that died out.
+        const std::string name = "font/" + script;
+        if (std::filesystem::exists(packagedPath(name))) engine::loadFonts(*openPackaged(name));
+    };
 }
 
 /// Tells the lower rooms of what the higher ones bring: answers, panels and start-up steps.
@@ -116,12 +144,15 @@ void openEntrance(const std::shared_ptr<engine::Bundle>& bundle) {
 }  // namespace
 
 int runClient(const ClientOptions& options) {
+    if (!options.log.empty()) logInto(options.log);
     Settings::current() = Settings::read(options.settings);
     Manager::GameManager::TEST = Settings::current().testBuild.has_value();
     const char* home = std::getenv("XDG_DATA_HOME");
     const std::string data =
         home ? home : std::string(std::getenv("HOME") ? std::getenv("HOME") : ".") + "/.local/share";
     engine::Device::setUp(options.as, data + "/wool_duel", "build/bundles");
+    // Nobody can sign in without it: who has a fault there is told now, not asked to wait for ever.
+    engine::Device::uniqueId();
     engine::Preferences::open(engine::Device::dataFolder());
 
     int width = 0, height = 0;
@@ -133,10 +164,7 @@ int runClient(const ClientOptions& options) {
                            .height = height,
                            .hidden = hidden,
                            .place = hidden ? 0 : engine::Device::place()});
-    engine::loadFonts(*openPackaged("font"));
-    engine::FontSet::instance().fetchEmoji = [] {
-        Manager::ResourceManager::AsyncLoadAssetBundle("emoji.ab", [](const auto&, const std::string&) {});
-    };
+    prepareFonts();
 
     engine::HostBridge::setInstance(std::make_unique<DesktopPhone>(options.invited));
     introduceRooms(options);

@@ -16,6 +16,7 @@ ClientOptions ClientOptions::read(int count, char** words) {
         {"--microphone", [&](const std::string& value) { options.microphone = value; }},
         {"--speaker", [&](const std::string& value) { options.speaker = value; }},
         {"--open", [&](const std::string& value) { options.open = value; }},
+        {"--log", [&](const std::string& value) { options.log = value; }},
         {"--settings", [&](const std::string& value) { options.settings = value; }},
         {"--size", [&](const std::string& value) { options.size = value; }},
     };

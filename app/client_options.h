@@ -21,6 +21,8 @@ struct ClientOptions {
     std::string open;
     /// Frames come when somebody asks for them on the standard input.
     bool steps = false;
+    /// Where the log goes, so that only errors show; "" for the terminal.
+    std::string log;
     /// Where the servers are.
     std::string settings = "settings.json";
     std::string size = "750x1334";

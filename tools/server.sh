@@ -3,11 +3,12 @@
 # shellcheck shell=sh
 
 server_data=${SERVER_DATA:-build/server}
+case "$server_data" in /*) ;; *) server_data=$PWD/$server_data ;; esac
 server=build/${preset:-release}/localserver_program
 # Copies that run beside each other need ports of their own.
 settings=settings.json
 [ ! -f build/settings.json ] || settings=build/settings.json
-export GRPC_DEFAULT_SSL_ROOTS_FILE_PATH="$PWD/$server_data/certificate.pem"
+export GRPC_DEFAULT_SSL_ROOTS_FILE_PATH="$server_data/certificate.pem"
 
 # The process of this copy's server, if it runs.
 server_pid() {
@@ -35,8 +36,10 @@ start_server() (
     echo $! > "$server_data/server.pid"
     for _ in $(seq 100); do
         "$server" --settings "$settings" --check 2>/dev/null && return 0
+        server_pid > /dev/null || break
         sleep 0.1
     done
+    tail -n 3 "$server_data/server.log" >&2
     echo "The local server does not answer; see $server_data/server.log." >&2
     return 1
 )

@@ -64,11 +64,9 @@ void log(LogLevel level, std::string_view text) {
     std::string line = timeNow() + Names[static_cast<int>(level)];
     appendOnOneLine(line, text);
     line += '\n';
-    for (std::FILE* out : {stderr, log.file.get()}) {
-        if (!out) continue;
-        std::fwrite(line.data(), 1, line.size(), out);
-        std::fflush(out);
-    }
+    std::FILE* const out = log.file ? log.file.get() : stderr;
+    std::fwrite(line.data(), 1, line.size(), out);
+    std::fflush(out);
     // What a listener logs itself is written, but told to nobody: it would never end.
     if (log.listeners.empty() || std::exchange(log.telling, true)) return;
     log.listeners.raise(level, std::string(text));

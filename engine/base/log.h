@@ -14,7 +14,7 @@ void log(LogLevel level, std::string_view text);
 /// Sees every entry too, for tests and tools; returns an id for removing it.
 std::uint64_t addLogListener(std::function<void(LogLevel, const std::string&)> listener);
 void removeLogListener(std::uint64_t id);
-/// Entries are appended to this file too; "" ends that.
+/// Entries are appended to this file, and not shown any more; "" ends that.
 void setLogFile(const std::string& path);
 
 }  // namespace engine

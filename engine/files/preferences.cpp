@@ -86,7 +86,7 @@ class Database {
 
     void check(int result) {
         if (result == SQLITE_OK) return;
-        const std::string reason = std::string("preferences: ") + sqlite3_errmsg(database_.get());
+        const std::string reason = path_ + ": " + sqlite3_errmsg(database_.get());
         if (const int kind = result & 0xFF; kind == SQLITE_CORRUPT || kind == SQLITE_NOTADB) throw DamagedError(reason);
         throw std::runtime_error(reason);
     }

@@ -14,6 +14,8 @@
 #include <filesystem>
 #include <fstream>
 #include <random>
+#include <stdexcept>
+#include <system_error>
 
 #include "engine/host/device.h"
 
@@ -101,10 +103,14 @@ std::string Device::uniqueId() {
     while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
     const fs::path fresh = path.string() + ".new";
     std::ofstream(fresh) << id << '\n';
+    std::error_code error;
     // Guests sign in with it, so nobody else may read it.
-    fs::permissions(fresh, fs::perms::owner_read | fs::perms::owner_write);
-    fs::rename(fresh, path);
-    return id;
+    fs::permissions(fresh, fs::perms::owner_read | fs::perms::owner_write, error);
+    if (!error) fs::rename(fresh, path, error);
+    if (!error) return id;
+    std::error_code ignored;
+    fs::remove(fresh, ignored);
+    throw std::runtime_error(path.string() + " cannot be written: " + error.message());
 }
 
 std::string Device::name() {

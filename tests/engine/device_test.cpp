@@ -3,6 +3,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
 
 #include "tests/support/temp_folder.h"
 
@@ -18,6 +19,21 @@ TEST(Device, EveryClientKeepsAnIdOfItsOwn) {
     EXPECT_GE(anna.size(), 16u);
     Device::setUp("anna", folder.path, "");
     EXPECT_EQ(Device::uniqueId(), anna);
+}
+
+TEST(Device, NamesTheFileWhenItCannotKeepItsId) {
+    const TempFolder folder("device");
+    Device::setUp("", folder.path, "");
+    const std::string file = std::string(folder.path) + "/device";
+    std::filesystem::create_directories(file);
+    try {
+        Device::uniqueId();
+        ADD_FAILURE() << "nothing was said of the folder in its place";
+    } catch (const std::exception& error) {
+        EXPECT_NE(std::string(error.what()).find(file + " cannot be written"), std::string::npos) << error.what();
+    }
+    std::filesystem::remove(file);
+    EXPECT_EQ(Device::uniqueId(), Device::uniqueId());
 }
 
 TEST(Device, NamesTheSystemLanguageInEnglish) {
