@@ -140,7 +140,8 @@ void addTestCommands() {
     add("scene", [] { return AppLink::instance().isInit ? engine::World::instance().activeScene() : ""; });
     add("home", [] {
         const auto& panels = HotFixProject::Manager::UIManager::Instance();
-        return panels.CheckOpen("HomeCtrl") && panels.allShown() ? "yes" : "no";
+        const bool open = panels.CheckOpen("MainCtrl") && panels.CheckOpen("HomeCtrl");
+        return open && panels.allShown() ? "yes" : "no";
     });
     add("uid", [] { return std::to_string(UserPart::Uid); });
     add("match", match);

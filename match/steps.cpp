@@ -42,7 +42,13 @@ void registerMatchSteps() {
         GiftPart::ins().Init();
     });
     steps.fill("InitGuide", initGuide);
-    steps.fill("checkInRoom",
-               [](const Report& report) { RoomPart::ins().CheckInRoom([report](const auto&) { report(true); }); });
+    steps.fill("checkInRoom", [](const Report& report) {
+        Loger::Debug("========== 检测房间 =========");
+        RoomPart::ins().CheckInRoom([report](const auto&) {
+            Loger::Debug(RoomPart::ins().isInRoom() ? "=============== 在房间中 ============="
+                                                    : "=============== 不在房间中 =============");
+            report(true);
+        });
+    });
     steps.fill("CheckMatch", [](const Report& report) { RoomMatchPart::ins().CheckInRoom(report); });
 }

@@ -4,7 +4,9 @@
 #include "account/user_part.h"
 #include "core/startup/lobby_link.h"
 #include "core/startup/startup_steps.h"
+#include "core/tools/loger.h"
 #include "economy/owned/economy_link.h"
+#include "engine/base/log.h"
 #include "net/socket/push_routes.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "social/models/chat_room_part.h"
@@ -34,8 +36,10 @@ void registerInviteRoom() {
             InviteRoomPart::ins().OnServiceBrd(notice);
         });
     LobbyLink::instance().BuildRoom = [] { InviteRoomPart::ins().BuildRoom(); };
-    StartupSteps::instance().fill("CheckInviteRoom",
-                                  [](const Report& report) { InviteRoomPart::ins().CheckInRoom(report); });
+    StartupSteps::instance().fill("CheckInviteRoom", [](const Report& report) {
+        Loger::Debug("========== 检测邀战房间 =========");
+        InviteRoomPart::ins().CheckInRoom(report);
+    });
 }
 
 }  // namespace
@@ -53,6 +57,7 @@ void registerSocialSteps() {
     registerInviteRoom();
     steps.fill("VoiceChatPart::UpdatePropTime", [] { VoiceChatPart::ins().UpdatePropTime(); });
     steps.fill("GetVoiceChat", [](const Report& report) {
+        engine::log(engine::LogLevel::Debug, "=============检测语聊房间==============");
         VoiceChatPart::ins().Init();
         VoiceChatPart::ins().LoginLoad(report);
     });

@@ -14,6 +14,12 @@ done
 [ -n "$missing" ] || exit 0
 echo "Installing:$missing"
 sudo=""
-[ "$(id -u)" = 0 ] || sudo="sudo"
+if [ "$(id -u)" != 0 ]; then
+    sudo="sudo"
+    if ! command -v sudo > /dev/null; then
+        echo "This needs an administrator: apt-get install --no-install-recommends$missing" >&2
+        exit 1
+    fi
+fi
 $sudo apt-get update -q
 $sudo env DEBIAN_FRONTEND=noninteractive apt-get install -q -y --no-install-recommends $missing

@@ -4,6 +4,7 @@
 #include "core/hub/native_bridge.h"
 #include "core/settings/settings.h"
 #include "core/startup/startup_steps.h"
+#include "core/tools/loger.h"
 #include "net/socket/socket_client.h"
 #include "voice/relay_client.h"
 #include "voice/sdk_zego.h"
@@ -18,6 +19,7 @@ void registerVoiceSteps(voice::Headset headset) {
         return std::make_unique<voice::RelayClient>(access, headset);
     };
     StartupSteps::instance().fill("initZego", [] {
+        Loger::Debug("============ 初始化语音 ===========");
         if (nyFramework::nyNative::RunningTime() == "ANDROID") sdk_Zego::Init();
     });
 }
