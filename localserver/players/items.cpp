@@ -17,11 +17,6 @@ void wear(World& world, std::int64_t uid, const std::string& place, int dress) {
     world.database.run("INSERT OR REPLACE INTO dress (uid, place, item) VALUES (?, ?, ?)", uid, place, dress);
 }
 
-std::vector<std::string> placesOf(const World& world, int dress) {
-    const Tables::Json* row = world.tables.row("07_1_AvatarParts", dress);
-    return row ? row->at("Type").get<std::vector<std::string>>() : std::vector<std::string>();
-}
-
 std::string medalNote(std::int64_t medal) {
     return "season of medal " + std::to_string(medal);
 }
@@ -67,6 +62,11 @@ RetCode chooseMatchProp(World& world, std::int64_t uid, std::int64_t prop) {
     if (!canPlay(world, uid, *row)) return CommonRsp::CommonErrorDoNotOwnThisProps;
     setNote(world, uid, "match prop", prop);
     return CommonRsp::Success;
+}
+
+std::vector<std::string> placesOf(const World& world, int piece) {
+    const Tables::Json* row = world.tables.row("07_1_AvatarParts", piece);
+    return row ? row->at("Type").get<std::vector<std::string>>() : std::vector<std::string>();
 }
 
 std::map<std::string, int> dressOf(World& world, std::int64_t uid) {

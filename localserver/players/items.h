@@ -26,6 +26,8 @@ bool ownsHead(World& world, std::int64_t uid, std::int64_t head);
 std::int64_t matchPropOf(World& world, std::int64_t uid);
 RetCode chooseMatchProp(World& world, std::int64_t uid, std::int64_t prop);
 
+/// Where a piece of clothing sits; nowhere when there is no such piece.
+std::vector<std::string> placesOf(const World& world, int piece);
 /// What a player wears: a doll or clothes, by the place where they sit.
 std::map<std::string, int> dressOf(World& world, std::int64_t uid);
 void undress(World& world, std::int64_t uid);

@@ -36,11 +36,11 @@ struct Look {
 const Look looks[] = {
     {10002, 0, {14012, 14001, 14036}},  // a beanie over a bob
     {10003, 3, {14014, 14038}},         // curls
-    {10004, 2, {14013, 14003, 14041}},  // pigtails and a bow
+    {10008, 0, {14018, 14007, 14038}},  // flowers on ginger braids
     {10011, 4, {14019, 14020, 14037}},  // round glasses
     {10016, 0, {14017, 14010, 14042}},  // a strawberry
     {10007, 1, {14019, 14006, 14039}},  // a star cap
-    {10008, 0, {14018, 14007, 14038}},  // flowers on ginger braids
+    {10004, 2, {14013, 14003, 14041}},  // pigtails and a bow
     {10009, 0, {14019, 14005, 14040}},  // a frog
     {10010, 0, {14015, 14021, 14041}},  // heart shades
     {10001, 0, {14011, 14002, 14037}},  // headphones
@@ -52,24 +52,27 @@ int genderOf(const Look& look) {
     return look.head % 2 == 1 ? boy : girl;
 }
 
-/// One of all pieces for this figure that sit in this place only, another for each number.
-int pieceFor(const World& world, const std::string& place, int gender, int number) {
+/// All pieces for this figure that sit in this place only.
+std::vector<int> piecesFor(const World& world, const std::string& place, int gender) {
     std::vector<int> pieces;
     for (const Tables::Json& row : world.tables.rows("07_1_AvatarParts"))
         if (row.at("Type") == Tables::Json::array({place}) && !row.at(gender == boy ? "SlotsBoy" : "SlotsGirl").empty())
             pieces.push_back(row.at("ID"));
-    return pieces.at(static_cast<size_t>(number) % pieces.size());
+    return pieces;
 }
 
 /// What a portrait does not show is every robot's own.
 std::map<std::string, int> dressOfRobot(const World& world, int number) {
     const Look& look = lookOf(number);
+    std::vector<int> worn = look.pieces;
+    for (const char* place : {"trousers", "shoes", number % 2 == 0 ? "hand" : "back"}) {
+        const std::vector<int> pieces = piecesFor(world, place, genderOf(look));
+        if (!pieces.empty()) worn.push_back(pieces[static_cast<size_t>(number) % pieces.size()]);
+    }
     std::map<std::string, int> dress;
     if (look.skin > 0) dress["skin"] = look.skin;
-    for (const int piece : look.pieces)
-        for (const Tables::Json& place : world.tables.row("07_1_AvatarParts", piece)->at("Type")) dress[place] = piece;
-    for (const char* place : {"trousers", "shoes", number % 2 == 0 ? "hand" : "back"})
-        dress[place] = pieceFor(world, place, genderOf(look), number);
+    for (const int piece : worn)
+        for (const std::string& place : placesOf(world, piece)) dress[place] = piece;
     return dress;
 }
 

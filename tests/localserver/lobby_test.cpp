@@ -285,6 +285,7 @@ TEST_F(Lobby, TakesBackWhatWasLent) {
             .at(client.uid())
             .avatar_info();
     };
+    EXPECT_EQ(owned().at(dress().at("head")), -1) << "a newcomer wears what his portrait shows";
     own(Scarf, 1);
     EXPECT_EQ(owned().at(Scarf), -1);
     EXPECT_EQ(wear(WizardHat), 0);
