@@ -158,7 +158,7 @@ void VoiceChatCtrl::OnClick_Build() {
     returnToHeldRoomOr([this, view = gameObject] {
         const int stars = VoiceChatPart::ins().BuildStar;
         if (UserPart::STAR() < stars) return showToast(filledText(121_text, std::to_string(stars)));
-        if (!view) return;
+        if (!view || !isOpen) return;
         InputChange(control<InputField>(Title).text());
         child("BindRoom").setActive(true);
     });

@@ -1,4 +1,5 @@
 #include "account/user_part.h"
+#include "core/hub/input_manage.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/pointer.h"
 #include "match/guide/guide_ctrl.h"
@@ -6,6 +7,7 @@
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
 #include "tests/match_view/screen_fixture.h"
+#include "ui/panels/dialog.h"
 
 namespace {
 
@@ -43,6 +45,25 @@ TEST_F(MatchScreens, OnlyWhoHasNoPartnerMayLeave) {
         EXPECT_EQ(left, 1) << c.state;
         EXPECT_EQ(shown("ConfirmPanel"), !c.allowed) << c.state;
     }
+}
+
+TEST_F(MatchScreens, WhatOpensOverTheBoardClosesOnEscape) {
+    for (const int seats : {2, 4}) {
+        open(seats);
+        for (const char* path :
+             {"ConfirmPanel", "SettingsPanel", "game_gift/SendGift", "ExpressionPenel/SetExpression/view"}) {
+            engine::Node& dialog = canvas->at(path);
+            dialog.setActive(true);
+            EXPECT_TRUE(Dialog::covers(canvas->at("game"))) << path;
+            InputManage::pressed(true, false);
+            EXPECT_FALSE(dialog.active()) << path;
+            EXPECT_FALSE(Dialog::covers(canvas->at("game"))) << path;
+        }
+        // It goes with its scene.
+        canvas->at("ConfirmPanel").setActive(true);
+    }
+    engine::World::reset();
+    InputManage::pressed(true, false);
 }
 
 TEST_F(MatchScreens, AHintLeavesTheBoardToThePlayer) {

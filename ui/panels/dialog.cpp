@@ -37,7 +37,7 @@ void Dialog::created() {
 void Dialog::enabled() {
     dialogs.push_back(this);
     keys_ = InputManage::Add([this](int key) {
-        if (key == InputManage::Escape) escape();
+        if (key == InputManage::Escape || returnToo) escape();
     });
 }
 

@@ -14,11 +14,13 @@ class Dialog final : public engine::Component {
     explicit Dialog(bool lifted = true);
     std::unique_ptr<engine::Component> copy() const override { return std::make_unique<Dialog>(lifted_); }
 
-    /// Whether an open dialog lies over the node, so that nobody can touch it.
+    /// Whether a dialog is open above the node, so that nothing may point at it.
     static bool covers(const engine::Node& node);
 
     /// What the key does. At first it hides the dialog.
     std::function<void()> escape;
+    /// The Return key does the same.
+    bool returnToo = false;
 
   protected:
     void created() override;

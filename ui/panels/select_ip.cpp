@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "core/hub/input_manage.h"
 #include "core/settings/settings.h"
 #include "core/startup/game_manager.h"
 #include "core/tools/loger.h"
@@ -10,6 +9,7 @@
 #include "engine/elements/text.h"
 #include "net/rpc/grpc_client.h"
 #include "net/server_choice.h"
+#include "ui/panels/dialog.h"
 #include "ui/touch/util_button.h"
 
 using engine::Button;
@@ -18,6 +18,7 @@ namespace SceneLogin {
 
 SelectIP::SelectIP(engine::Node& root, std::function<void()> close) : gameObject(root), close_(std::move(close)) {
     root.setActive(false);
+    if (auto* dialog = root.get<Dialog>()) dialog->returnToo = true;
     root.at("ip").setActive(false);
     root.at("btn_guide").setActive(false);
     addServers();
@@ -74,12 +75,10 @@ void SelectIP::Open() {
     Loger::Debug(std::string("==========test:") + (tester ? "true" : "false"));
     if (!tester) return;
     gameObject->setActive(true);
-    keys_ = InputManage::Add([this](int) { Close(); });
 }
 
 void SelectIP::Close() {
     gameObject->setActive(false);
-    keys_.reset();
 }
 
 SelectIPBtn::SelectIPBtn(engine::Node& buttons, std::function<void()> open) : open_(std::move(open)) {

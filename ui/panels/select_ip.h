@@ -3,7 +3,6 @@
 #include <functional>
 #include <string>
 
-#include "engine/base/signal.h"
 #include "engine/elements/controls.h"
 #include "ui/panels/closable_ctrl.h"
 
@@ -30,7 +29,6 @@ class SelectIP {
     std::function<void()> close_;
     /// The choice that has the mark, by its name.
     std::string chosen_;
-    engine::Hearing keys_;
 };
 
 /// Opens something when its buttons are pressed in the order of a secret number. Each is called after its digit.
