@@ -38,12 +38,12 @@ void effect_round::Init(engine::Node* copy) {
 
 void effect_round::slide(const char* child, float from) {
     const engine::Ref<engine::Node> moved = sceneObject->at(child);
-    ny_update::Tweener(
-        *this,
-        [moved, from](float v) {
-            if (moved) moved->setLocalPosition({from * (1 - v), moved->localPosition().y});
-        },
-        SlideSeconds);
+    const auto move = [moved, from](float v) {
+        if (moved) moved->setLocalPosition({from * (1 - v), moved->localPosition().y});
+    };
+    // The tween begins in the next frame only.
+    move(0);
+    ny_update::Tweener(*this, move, SlideSeconds);
 }
 
 void effect_round::showTurn(turn_bar::Turn turn, float height) {
