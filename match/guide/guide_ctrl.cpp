@@ -39,9 +39,23 @@ void GuideCtrl::Init() {
     Reset();
 }
 
+void GuideCtrl::Open() {
+    BasePanelCtrl::Open();
+    giveWay();
+}
+
 void GuideCtrl::Close() {
     BasePanelCtrl::Close();
     Reset();
+}
+
+void GuideCtrl::HideWhile(std::function<bool()> busy) {
+    busy_ = std::move(busy);
+    ny_update::doUpdate(*this, [this](float) { giveWay(); });
+}
+
+void GuideCtrl::giveWay() {
+    if (gameObject) gameObject->setActive(isOpen && !busy_());
 }
 
 void GuideCtrl::Reset() {
@@ -93,13 +107,13 @@ void GuideCtrl::type(engine::Node& bubble, const std::string& text) {
     engine::Text::Style style = letters.style();
     style.align = letters.readsRightToLeft() ? engine::Text::Align::Right : engine::Text::Align::Left;
     letters.setStyle(style);
-    ny_update::Tweener(
-        typing_,
-        [=, label = engine::Ref(letters)](float v) {
-            const auto written = static_cast<std::size_t>(static_cast<float>(starts.size() - 1) * v);
-            if (label) label->setText(beginning(text, starts[written], *label));
-        },
-        1);
+    const auto write = [=, label = engine::Ref(letters)](float v) {
+        const auto written = static_cast<std::size_t>(static_cast<float>(starts.size() - 1) * v);
+        if (label) label->setText(beginning(text, starts[written], *label));
+    };
+    // The tween begins in the next frame only.
+    write(0);
+    ny_update::Tweener(typing_, write, 1);
 }
 
 // --- the hand --------------------------------------------------------------------------------------------------------
@@ -150,6 +164,8 @@ void GuideCtrl::PlayDrag(engine::Vec2 from, engine::Vec2 to, float time) {
 
 void GuideCtrl::loop(float seconds, std::function<void(float)> step) {
     ny_update::ClearTweener(moving_);
+    // As it begins, from this frame on.
+    step(0);
     if (const auto tween = ny_update::Tweener(moving_, std::move(step), seconds))
         tween->Play(nyFramework::ny_tweenType::LOOP);
 }

@@ -19,10 +19,13 @@ class GuideCtrl final : public BasePanelCtrl {
     static constexpr const char* ClassName = "GuideCtrl";
 
     void Init() override;
+    void Open() override;
     void Close() override;
     /// Hides hand and bubbles, and forgets what was pointed at. The blocker stays as it is.
     void Reset();
 
+    /// While the player is busy with something else nothing of it is seen, and it comes back by itself.
+    void HideWhile(std::function<bool()> busy);
     void SetAlpha(float a);
     /// Whether touches may be kept from the screen below.
     void SetToucher(bool on);
@@ -45,6 +48,7 @@ class GuideCtrl final : public BasePanelCtrl {
     static engine::Vec2 placeOf(::Game::cell at);
 
   private:
+    void giveWay();
     void play_touch();
     void loop(float seconds, std::function<void(float)> step);
     void type(engine::Node& bubble, const std::string& text);
@@ -53,6 +57,7 @@ class GuideCtrl final : public BasePanelCtrl {
     engine::Ref<engine::Image> picture_;
     /// The touches of a swap that is waited for.
     std::vector<engine::Hearing> swipe_;
+    std::function<bool()> busy_ = [] { return false; };
     nyFramework::Timers moving_, typing_;
 };
 
