@@ -4,6 +4,7 @@
 #include "engine/files/template.h"
 #include "match/guide/guide_part.h"
 #include "match/play/hud_panels.h"
+#include "match/play/scene_game.h"
 #include "match/search/matching_ctrl.h"
 #include "match/search/place_bets_icon_ctrl.h"
 #include "match/search/prop_ctrl.h"
@@ -26,6 +27,9 @@ void registerMatchPanels() {
     });
     engine::registerPart("test_nPoint", [](const engine::Attributes&) { return std::make_unique<test_nPoint>(); });
     registerHudPanels();
+    PanelContents::add(Controller::GameRoundCtrl::ClassName, [](const std::string&) {
+        if (scene_game::game_round) scene_game::game_round->PlayRound();
+    });
     panels.Register<Controller::Match2Ctrl>(UILayers::LGame_CtrlUI, "ui/match2.ab", "Match2Panel");
     // With a number of players: the search is over, and the pieces of the match's screen take its place.
     PanelContents::add(Controller::Match2Ctrl::ClassName, [](const std::string& players) {

@@ -30,6 +30,7 @@ constexpr struct {
     {"act_Store", "AvatarStoreCtrl"},
     {"act_FirstPay", "FirstPayCtrl"},
     {"act_Facebook", "BindingFacebookCtrl"},
+    {"act_Map", "MapCtrl"},
 };
 
 constexpr engine::Color Dimmed{.78f, .78f, .78f, .5f};
@@ -61,6 +62,7 @@ Activities::Activities(engine::Node& menu, std::function<void(int gate)> closed)
             UnLockPart::ins().locked(activity.gate) ? closed(activity.gate) : open(activity.panel);
         });
     }
+    offerMaps(false);
     // Friends bring wool, which is worth something only while it can be cashed out.
     constexpr int NoCashingOut = 1;
     if (Endpoint::withdrawal_switch == NoCashingOut) menu.at("act_wool").setActive(false);
@@ -95,6 +97,10 @@ void Activities::PlayRanking() const {
 
 void Activities::offerBinding(bool offered) const {
     menu_->at("act_Facebook").setActive(offered && known("BindingFacebookCtrl"));
+}
+
+void Activities::offerMaps(bool offered) const {
+    menu_->at("act_Map").setActive(offered && known("MapCtrl"));
 }
 
 void Activities::offerFirstPay() const {

@@ -17,6 +17,8 @@ class Activities {
     void offerFirstPay() const;
     /// To tie the account to a social one.
     void offerBinding(bool offered) const;
+    /// To whom the guide leads there.
+    void offerMaps(bool offered) const;
     /// How long today's gift is gone for.
     void countDown() const;
 

@@ -100,6 +100,10 @@ void HomeCtrl::Destroy() {
     BasePanelCtrl::Destroy();
 }
 
+void HomeCtrl::OnMessage(int msgId, const engine::Data& msg) {
+    if (msgId == OfferMaps && activities_) activities_->offerMaps(msg.boolean().value_or(false));
+}
+
 // --- into a match ----------------------------------------------------------------------------------------------------
 
 void HomeCtrl::choose(const WayIntoMatch& way) {

@@ -12,11 +12,14 @@ namespace HotFixProject::Controller {
 class HomeCtrl final : public BasePanelCtrl {
   public:
     static constexpr const char* ClassName = "HomeCtrl";
+    /// With whether the way to the maps is shown.
+    enum Message { OfferMaps = 1 };
 
     void Init() override;
     void Open() override;
     void Close() override;
     void Destroy() override;
+    void OnMessage(int msgId, const engine::Data& msg) override;
 
     /// Chooses the kind of match and goes on to the choice of a prop.
     void EventpCount(Common::GamePlayType type, int pCount);

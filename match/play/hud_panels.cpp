@@ -1,7 +1,6 @@
 #include "match/play/hud_panels.h"
 
 #include "board/session/game_part.h"
-#include "core/hub/frame_hub.h"
 #include "match/play/chat_part.h"
 #include "match/play/gift_part.h"
 #include "match/search/match_part.h"
@@ -13,34 +12,6 @@
 using HotFixProject::Manager::UIManager;
 
 namespace HotFixProject::Controller {
-
-// --- rounds and turns ------------------------------------------------------------------------------------------------
-
-void GameRoundCtrl::PlayRound(int round, bool ownTurn) {
-    constexpr int Last = 4;
-    constexpr float OverTheTurn = 75;
-    if (ownTurn) PlayTurn(true);
-    child("turn").setActive(ownTurn);
-    child("round").setLocalPosition({0, ownTurn ? OverTheTurn : 0});
-    child("round").setActive(true);
-    control<engine::Text>("round/tx_round").setText(round < Last ? "ROUND" + std::to_string(round) : "FINAL ROUND");
-    showForAMoment();
-}
-
-void GameRoundCtrl::PlayTurn(bool ownTurn) {
-    child("round").setActive(false);
-    child("turn").setActive(true);
-    child("turn/tx_yTurn").setActive(ownTurn);
-    child("turn/tx_oTurn").setActive(!ownTurn);
-    showForAMoment();
-}
-
-void GameRoundCtrl::showForAMoment() {
-    Open();
-    nyFramework::ny_update::ClearLater(*this);
-    nyFramework::ny_update::doLater(
-        *this, [this] { Close(); }, 1);
-}
 
 // --- pieces ----------------------------------------------------------------------------------------------------------
 

@@ -13,19 +13,6 @@
 // one piece at a time.
 namespace HotFixProject::Controller {
 
-/// The round, or whose turn it is, for a second.
-class GameRoundCtrl final : public BasePanelCtrl {
-  public:
-    static constexpr const char* ClassName = "GameRoundCtrl";
-
-    void Init() override { Close(); }
-    void PlayRound(int round, bool ownTurn);
-    void PlayTurn(bool ownTurn);
-
-  private:
-    void showForAMoment();
-};
-
 class GameBGCtrl final : public BasePanelCtrl {
   public:
     static constexpr const char* ClassName = "GameBGCtrl";

@@ -52,6 +52,12 @@ void bindSettings(engine::Node& canvas) {
     });
 }
 
+void bindRound(engine::Node& view) {
+    scene_game::game_round = std::make_shared<HotFixProject::Controller::GameRoundCtrl>();
+    scene_game::game_round->OnLoadDown(view);
+    view.onDestroy([] { scene_game::game_round = nullptr; });
+}
+
 void addGuide(engine::Node& view) {
     GuidePart::Ctrl = std::make_shared<HotFixProject::Controller::GuideCtrl>();
     GuidePart::Ctrl->isOpen = false;
@@ -67,10 +73,8 @@ void keepHintsModest(engine::Node& canvas) {
     GuidePart::Ctrl->SetAlpha(HintAlpha);
     std::vector<engine::Ref<engine::Node>> parts;
     for (const char* path : covering) parts.emplace_back(canvas.at(path));
-    nyFramework::ny_update::doUpdate(*GuidePart::Ctrl, [parts, ctrl = GuidePart::Ctrl.get()](float) {
-        const bool covered = std::ranges::any_of(parts, [](const auto& part) { return part && part->shown(); });
-        if (ctrl->gameObject) ctrl->gameObject->setActive(ctrl->isOpen && !covered);
-    });
+    GuidePart::Ctrl->HideWhile(
+        [parts] { return std::ranges::any_of(parts, [](const auto& part) { return part && part->shown(); }); });
 }
 
 }  // namespace
@@ -90,6 +94,7 @@ engine::Node& scene_game::wire(int pCount, int rounds) {
     // The screen lives as long as its scene.
     canvas->onDestroy([screen]() mutable { screen.reset(); });
     bindSocialBar(*canvas);
+    bindRound(canvas->at("game_round"));
     addGuide(canvas->at("game_guide"));
     bindLeaving(*canvas);
     bindSettings(*canvas);

@@ -1,8 +1,8 @@
 #pragma once
 
-namespace engine {
-class Node;
-}
+#include <memory>
+
+#include "match/play/game_round_ctrl.h"
 
 /// Brings a match scene to life as soon as it is the active one.
 struct scene_game {
@@ -10,4 +10,7 @@ struct scene_game {
     static void init(int pCount);
     /// Only what every match has. The scene's canvas comes back.
     static engine::Node& wire(int pCount, int rounds);
+
+    /// The running match's banner; none beside a match.
+    static inline std::shared_ptr<HotFixProject::Controller::GameRoundCtrl> game_round;
 };

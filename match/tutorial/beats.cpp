@@ -115,7 +115,6 @@ Beat matchBegins() {
     return [](match_script& script) {
         script.when([] { return GuidePart::game_init; },
                     [&script] {
-                        GuidePart::Ctrl->Open();
                         if (const auto screen = std::dynamic_pointer_cast<Game::match_screen>(GamePart::view()))
                             screen->ShowProps(0);
                         script.next();

@@ -2,7 +2,9 @@
 
 #include <ranges>
 #include <string_view>
+#include <utility>
 
+#include "core/content/text_manage.h"
 #include "match/guide/guide_part.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
@@ -13,13 +15,18 @@ using nyFramework::ny_update;
 namespace GameGuide {
 namespace {
 
+bool marked(const engine::Node& button, const char* mark) {
+    const engine::Node* sign = mark ? button.parent()->find(mark) : nullptr;
+    return !mark || (sign && sign->active());
+}
+
 /// The first that shows and can be pressed.
-engine::Button* buttonIn(const engine::Node& node, std::string_view name) {
+engine::Button* buttonIn(const engine::Node& node, std::string_view name, const char* mark) {
     if (!node.active()) return nullptr;
     engine::Button* button = node.name() == name ? node.get<engine::Button>() : nullptr;
-    if (button && button->interactable()) return button;
+    if (button && button->interactable() && marked(node, mark)) return button;
     for (const auto& child : node.children())
-        if (engine::Button* found = buttonIn(*child, name)) return found;
+        if (engine::Button* found = buttonIn(*child, name, mark)) return found;
     return nullptr;
 }
 
@@ -28,9 +35,9 @@ engine::Button* buttonOf(const lobby_tap& tap) {
     const engine::Node& view = *UIManager::Instance().GetCtrl(tap.panel, false)->gameObject;
     const std::string_view path = tap.child;
     const std::size_t last = path.rfind('/');
-    if (last == std::string_view::npos) return buttonIn(view, path);
+    if (last == std::string_view::npos) return buttonIn(view, path, tap.mark);
     const engine::Node* holder = view.find(path.substr(0, last));
-    return holder ? buttonIn(*holder, path.substr(last + 1)) : nullptr;
+    return holder ? buttonIn(*holder, path.substr(last + 1), tap.mark) : nullptr;
 }
 
 }  // namespace
@@ -43,19 +50,29 @@ bool lobby_script::inView(const char* panel) {
 
 void lobby_script::OnGuide() {
     pointAtNothing();
-    if (!way_.begin) return way_.taps.back().alone ? awaitLast() : lead();
+    switch (way_.from) {
+        case lobby_way::start::at_once:
+            return begin();
+        case lobby_way::start::with_last:
+            return awaitLast();
+        case lobby_way::start::at_home:
+            return awaitHome();
+    }
+}
+
+void lobby_script::begin() {
+    if (way_.begin) way_.begin();
+    lead();
+}
+
+void lobby_script::awaitHome() {
     ny_update::doUpdate(timers(), [this](float) {
         // Popups may lie over it: the lobby shows some by itself.
         const auto home = UIManager::Instance().GetCtrl("HomeCtrl", false);
         if (!home || !home->isOpen || !home->gameObject) return;
         ny_update::RemoveUpdate(timers());
         ny_update::doLater(
-            timers(),
-            [this] {
-                way_.begin();
-                lead();
-            },
-            1);
+            timers(), [this] { begin(); }, 1);
     });
 }
 
@@ -64,11 +81,10 @@ void lobby_script::OnGuide() {
 void lobby_script::awaitLast() {
     constexpr float Patience = 1.5f;
     GuidePart::Ctrl->SetToucher(true);
+    holds_ = true;
     ny_update::doUpdate(timers(), [this, left = Patience](float seconds) mutable {
         const bool there = arrived() || buttonOf(way_.taps.back());
-        if (!there && (left -= seconds) > 0) return;
-        if (!there) pointAtNothing();
-        lead();
+        if (there || (left -= seconds) <= 0) begin();
     });
 }
 
@@ -83,25 +99,30 @@ void lobby_script::look() {
             if (button != shown_.get()) pointAt(tap, *button);
             return;
         }
-    if (shown_) pointAtNothing();
+    if (holds_) pointAtNothing();
 }
 
 void lobby_script::pointAt(const lobby_tap& tap, engine::Button& button) {
+    constexpr float TextHeight = 120;
     shown_ = button;
+    holds_ = true;
     GuidePart::Ctrl->ShowTips(tap.bubble);
+    if (tap.text) GuidePart::Ctrl->ShowTips(TextManaage::GetTextInfo(tap.text), true, TextHeight);
     GuidePart::Ctrl->CheckClick(
         button.node(), [this, &tap] { tapped(tap); }, tap.alone);
 }
 
 void lobby_script::pointAtNothing() {
     shown_ = nullptr;
+    holds_ = false;
     GuidePart::Ctrl->Reset();
     GuidePart::Ctrl->SetToucher(false);
 }
 
 void lobby_script::tapped(const lobby_tap& tap) {
-    const engine::Ref<engine::Button> button = shown_;
-    pointAtNothing();
+    const engine::Ref<engine::Button> button = std::exchange(shown_, nullptr);
+    // Where he was to touch nothing else, he is not to until what he opens has come.
+    GuidePart::Ctrl->Reset();
     // Its list has just been filled anew.
     if (!button) return;
     ny_update::RemoveUpdate(timers());
@@ -114,7 +135,7 @@ void lobby_script::tapped(const lobby_tap& tap) {
 }
 
 void lobby_script::finish() {
-    pointAtNothing();
+    GuidePart::Ctrl->Reset();
     ny_update::RemoveUpdate(timers());
     if (way_.end) way_.end();
     guide_finish();

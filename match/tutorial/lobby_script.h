@@ -18,11 +18,24 @@ struct lobby_tap {
     int bubble = 0;
     /// Happens instead of what the button does.
     std::function<void()> then = {};
+    /// The text of a free bubble beside it; 0 for none.
+    int text = 0;
+    /// Of many such buttons only one counts beside which this shows.
+    const char* mark = nullptr;
 };
 
 struct lobby_way {
+    /// When he is led.
+    enum class start {
+        at_once,
+        /// What the step before has opened is still on its way.
+        with_last,
+        /// A moment after the home screen has come.
+        at_home,
+    };
+
     std::vector<lobby_tap> taps;
-    /// Once, a moment after the home screen has come.
+    start from = start::at_once;
     std::function<void()> begin = {};
     /// Whether the player is there. He may have found the way himself.
     std::function<bool()> arrived = {};
@@ -44,6 +57,8 @@ class lobby_script final : public guide_base {
 
   private:
     bool arrived() const { return way_.arrived && way_.arrived(); }
+    void begin();
+    void awaitHome();
     void awaitLast();
     void lead();
     void look();
@@ -55,6 +70,8 @@ class lobby_script final : public guide_base {
     lobby_way way_;
     /// What the hand points at.
     engine::Ref<engine::Button> shown_;
+    /// The hand shows, or touches are kept from the lobby.
+    bool holds_ = false;
 };
 
 }  // namespace GameGuide

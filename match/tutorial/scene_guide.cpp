@@ -8,6 +8,8 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "engine/elements/image.h"
+#include "engine/host/window.h"
 #include "match/guide/guide_part.h"
 #include "match/play/scene_game.h"
 
@@ -64,6 +66,17 @@ void seatPlayers() {
     GamePart::link().seated(GamePart::player_list);
 }
 
+/// Dolls and cards get their pictures a moment after the scene has begun.
+bool furnished(const engine::Node& seats) {
+    const auto dressed = [&](const char* doll) {
+        const auto& avatar = seats.at(doll).children();
+        return !avatar.empty() && !avatar.front()->children().empty();
+    };
+    const auto painted = [&](const char* card) { return seats.at(card).need<engine::Image>().sprite() != nullptr; };
+    return dressed("Avatar/01") && dressed("Avatar/02") && painted("Player1/skill/icon/bg") &&
+           painted("Player2/skill/icon/bg");
+}
+
 /// Gifts cost, and this rival has no use for them. What is left of the social bar is one button.
 void hideGifts(engine::Node& canvas) {
     for (const char* gifts : {"game_gift", "playerbtn"}) canvas.at(gifts).setActive(false);
@@ -77,11 +90,14 @@ void hideGifts(engine::Node& canvas) {
 
 void scene_guide::init() {
     engine::Node& canvas = scene_game::wire(Seats, Rounds);
+    // Whatever opened before the first lesson would lie under its cover for good.
+    GuidePart::Ctrl->Open();
     DataManager::PlaySound(Music, -1);
     hideGifts(canvas);
     layBoard();
     seatPlayers();
     GamePart::LOGIC.Init();
+    engine::keepPicture([seats = engine::Ref(canvas.at("gameUI/top"))] { return !seats || furnished(*seats); });
     nyFramework::ny_update::doLater(
         "scene_guide", [] { GuidePart::game_init = true; }, 1);
     canvas.onDestroy([] { nyFramework::ny_update::ClearLater("scene_guide"); });

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "core/content/content_ids.h"
 #include "core/resources/scene_mgr.h"
 #include "core/startup/app_link.h"
 #include "match/guide/guide_part.h"
@@ -57,10 +58,12 @@ GuidePart::Step stepOf(int number) {
     switch (number) {
         case 1:
             // He may have been faster than the hand.
-            return lobby(
-                {.taps = {{Home, RankedDuel, true, 1}}, .arrived = [] { return lobby_script::inView(Props); }});
+            return lobby({.taps = {{Home, RankedDuel, true, 1}}, .from = lobby_way::start::with_last, .arrived = [] {
+                              return lobby_script::inView(Props);
+                          }});
         case 2:
-            return lobby({{{Home, RankedDuel, true, 1}, {Props, "play", true, 2, loadMatch}}});
+            return lobby({.taps = {{Home, RankedDuel, true, 1}, {Props, "play", true, 2, loadMatch}},
+                          .from = lobby_way::start::with_last});
         case 3:
             return match({matchBegins(), round(1), bubble(3),
                           guided({{3, 3}, {4, 3}, true, 1, {{{4, 4}, {4, 3}, {4, 2}}, {}}})});
@@ -106,6 +109,7 @@ GuidePart::Step stepOf(int number) {
             return match({bubble(9), applause(), victory()});
         case 10:
             return lobby({.taps = {{NewTier, "panel/close", false}, {Tiers, "btn_receive", false, 10}},
+                          .from = lobby_way::start::at_home,
                           .begin = showNewTier,
                           .arrived = firstTierIsRewarded,
                           .waits = true,
@@ -121,18 +125,29 @@ GuidePart::Step stepOf(int number) {
 
 GuidePart::Step guide_map() {
     constexpr const char *Maps = "MapCtrl", *Puzzle = "PuzzleCtrl";
-    return lobby({.taps = {{Maps, "mapview/pool/btn", true}},
-                  .begin = [] { UIManager::Instance().Open(Maps); },
-                  .arrived = [] { return !MapPart::ins().MapTraverseBind() || lobby_script::inView(Puzzle); },
-                  .waits = true});
+    constexpr int NewPiece = 196_text;
+    const auto offer = [](bool offered) {
+        constexpr int OfferMaps = 1;
+        return [offered] { UIManager::Instance().OnMessage(Home, OfferMaps, offered); };
+    };
+    const auto arrived = [] {
+        return lobby_script::inView(Puzzle) || (lobby_script::inView(Maps) && !MapPart::ins().MapTraverseBind());
+    };
+    return lobby({.taps = {{.panel = Home, .child = "ActivityMune/act_Map", .alone = true, .text = NewPiece},
+                           {.panel = Maps, .child = "mapview/pool/btn", .alone = true, .mark = "red"}},
+                  .begin = offer(true),
+                  .arrived = arrived,
+                  .waits = true,
+                  .end = offer(false)});
 }
 
 GuidePart::Step guide_welcome() {
     constexpr const char *Frame = "MainCtrl", *Welcome = "firstsigin";
-    return lobby({.taps = {{Frame, "firstsigin/panel/Button", true}}, .arrived = [] {
-                      const auto frame = UIManager::Instance().GetCtrl(Frame, false);
-                      return frame && frame->gameObject && !frame->gameObject->at(Welcome).shown();
-                  }});
+    return lobby(
+        {.taps = {{Frame, "firstsigin/panel/Button", true}}, .from = lobby_way::start::with_last, .arrived = [] {
+             const auto frame = UIManager::Instance().GetCtrl(Frame, false);
+             return frame && frame->gameObject && !frame->gameObject->at(Welcome).shown();
+         }});
 }
 
 }  // namespace GameGuide

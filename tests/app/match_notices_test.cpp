@@ -37,6 +37,10 @@ TEST_F(MatchNotices, TellWhyTheMatchStandsStill) {
         AppLink::instance().loading(true);
         EXPECT_TRUE(shown("LoadingPanel"));
 
+        EXPECT_FALSE(shown("game_round"));
+        scene_game::game_round->PlayRound();
+        EXPECT_TRUE(shown("game_round"));
+
         EXPECT_FALSE(shown("ForbidPanel"));
         LoginPart::ins().LogOut();
         ASSERT_TRUE(stepUntil([] { return shown("ForbidPanel"); }));

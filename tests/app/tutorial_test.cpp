@@ -28,6 +28,17 @@ class Pupil : public testing::Test {
         ask(ask("hand"));
         players.step();
     }
+    /// Touches everything around the board in every single frame until the next lesson begins.
+    void fidget() {
+        const auto lesson = [&] {
+            for (const char* place : {"698 1282", "52 1282", "375 51"})
+                if (ask("hand").empty()) ask(std::string("tap ") + place);
+            return !ask("hand").empty();
+        };
+        EXPECT_TRUE(players.await(lesson));
+        for (const char* opened : {"SettingsPanel", "ConfirmPanel", "ExpressionPenel/SetExpression/view"})
+            EXPECT_NE(ask(std::string("shown ") + opened), "yes") << opened << " in step " << step();
+    }
     void swap(const std::string& swipe) {
         ASSERT_TRUE(awaitHand("drag")) << "in step " << step();
         ask("swipe " + swipe);
@@ -42,8 +53,9 @@ TEST_F(Pupil, IsLedIntoHisFirstRealMatch) {
     ASSERT_EQ(ask("tutorial"), "ok");
     ASSERT_NO_FATAL_FAILURE(follow());
     EXPECT_EQ(step(), 2);
-    ask("tap 60 60");
+    fidget();
     ASSERT_NO_FATAL_FAILURE(follow());
+    fidget();
     swap("3 3 1 0");
 
     // This would fit as well, but is not what he is to learn.

@@ -4,6 +4,7 @@
 #include "engine/elements/pointer.h"
 #include "match/guide/guide_ctrl.h"
 #include "match/play/confirm_panel.h"
+#include "match/play/game_round_ctrl.h"
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
 #include "tests/match_view/screen_fixture.h"
@@ -95,6 +96,78 @@ TEST_F(MatchScreens, AHintLeavesTheBoardToThePlayer) {
     pass(1);
     EXPECT_EQ(touched(board), &canvas->at(board));
     EXPECT_NEAR(canvas->at("game_guide/hand").localPosition().x, -260, 5) << "halfway";
+}
+
+TEST_F(MatchScreens, AHintForAPropTakesOnlyItsCard) {
+    for (const int seats : {2, 4}) {
+        open(seats);
+        HotFixProject::Controller::GuideCtrl guide;
+        guide.OnLoadDown(canvas->at("game_guide"));
+        guide.Open();
+        engine::Node& card = canvas->at("gameUI/top/Player1/skill/btn_use");
+        card.setActive(true);
+        guide.CheckClick(
+            card, [] {}, false);
+        const engine::Node* hint = canvas->at("game_guide/toucher").find("touch");
+        EXPECT_EQ(touched("gameUI/top/Player1/skill/icon"), hint) << seats;
+        for (const char* other : {"gameUI/topUI/score/vs", "gameUI/topUI/score/own", "gameUI/top/Player1/turn/01"})
+            EXPECT_NE(touched(other), hint) << seats << other;
+    }
+}
+
+TEST_F(MatchScreens, ALessonIsRightFromItsFirstFrame) {
+    open(2);
+    HotFixProject::Controller::GuideCtrl guide;
+    guide.OnLoadDown(canvas->at("game_guide"));
+    for (const engine::Vec2 from : {engine::Vec2{-312, -510}, {104, -200}}) {
+        guide.PlayDrag(from, from + engine::Vec2{104, 0}, 2);
+        guide.ShowTips("Swap two tiles!", true, 120);
+        EXPECT_EQ(canvas->at("game_guide/hand").localPosition(), from);
+        EXPECT_EQ(text("game_guide/tips/guide_left/Text"), "");
+        pass(1.1f);
+        EXPECT_EQ(text("game_guide/tips/guide_left/Text"), "Swap two tiles!");
+    }
+    // What is hidden stays so, even if it opens just then.
+    bool busy = true;
+    guide.HideWhile([&] { return busy; });
+    guide.PlayDrag({}, {104, 0}, 2);
+    EXPECT_FALSE(shown("game_guide/hand"));
+    busy = false;
+    pass(.02f);
+    EXPECT_TRUE(shown("game_guide/hand"));
+}
+
+TEST_F(MatchScreens, ABannerTellsTheRoundForASecond) {
+    struct Case {
+        int round;
+        std::int64_t onTurn;
+        const char* text;
+        float height;
+    };
+    open(2);
+    HotFixProject::Controller::GameRoundCtrl banner;
+    banner.OnLoadDown(canvas->at("game_round"));
+    EXPECT_FALSE(shown("game_round"));
+    for (const Case& c :
+         {Case{3, QuietLink::own, "ROUND3", 75}, {4, QuietLink::own, "FINAL ROUND", 75}, {1, 2, "ROUND1", 0}}) {
+        const bool own = c.onTurn == QuietLink::own;
+        GamePart::Round = c.round;
+        GamePart::Round_Uid = c.onTurn;
+        banner.PlayRound();
+        EXPECT_EQ(text("game_round/round/tx_round"), c.text);
+        EXPECT_EQ(canvas->at("game_round/round").localPosition(), (engine::Vec2{0, c.height}));
+        EXPECT_EQ(shown("game_round/turn/tx_yTurn"), own);
+        EXPECT_FALSE(shown("game_round/turn/tx_oTurn"));
+        pass(.5f);
+        banner.PlayTurn();
+        EXPECT_FALSE(shown("game_round/round"));
+        EXPECT_EQ(shown("game_round/turn/tx_yTurn"), own);
+        EXPECT_EQ(shown("game_round/turn/tx_oTurn"), !own);
+        pass(.9f);
+        EXPECT_TRUE(shown("game_round")) << "a second from now on";
+        pass(.2f);
+        EXPECT_FALSE(shown("game_round"));
+    }
 }
 
 TEST_F(MatchScreens, TheResultSeatsPartnersTogether) {

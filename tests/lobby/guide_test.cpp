@@ -1,0 +1,86 @@
+#include "core/content/text_manage.h"
+#include "economy/owned/package_part.h"
+#include "engine/elements/pointer.h"
+#include "lobby/frame/home_ctrl.h"
+#include "lobby/maps/map_ctrl.h"
+#include "lobby/maps/puzzle_ctrl.h"
+#include "match/guide/guide_part.h"
+#include "match/tutorial/tutorial.h"
+#include "progress/map_part.h"
+#include "tests/lobby/lobby_fixture.h"
+
+namespace {
+
+using namespace HotFixProject::Controller;
+
+/// Does what the hand shows.
+class LedPlayer : public Lobby {
+  protected:
+    static constexpr int Map = 2, Piece = 41021;
+
+    LedPlayer() {
+        TextManaage::InitSetLanguage();
+        const auto map = [](int id, int piece) {
+            const auto made = std::make_shared<Props::GetUserMapItem>();
+            made->set_map_id(id);
+            made->add_user_fragment()->set_id(piece);
+            return made;
+        };
+        MapPart::ins().mapList = {map(1, 41011), map(Map, Piece)};
+        // A map that was begun can be opened as well, but has nothing to do.
+        MapPart::ins().mapList.front()->mutable_user_fragment(0)->set_status(Props::Bind);
+        const auto piece = std::make_shared<Props::PersonalPkgBase>();
+        piece->mutable_pkg_content()->set_kind(Piece);
+        piece->mutable_pkg_content()->set_amount(1);
+        PackagePart::ins().PackList = {piece};
+        registerTutorial();
+        GuidePart::GuideStep = GuidePart::LastStep + 1;
+    }
+    ~LedPlayer() override {
+        GuidePart::Leave();
+        GuidePart::create = nullptr;
+        GuidePart::GuideStep = 0;
+        MapPart::ins().mapList.clear();
+        PackagePart::ins().PackList.clear();
+    }
+
+    static const engine::Node& guide() { return *GuidePart::Ctrl->gameObject; }
+    static bool pointsAt(const engine::Node& button) {
+        const engine::Node* touched = guide().find("toucher/touch");
+        return guide().at("hand").shown() && touched &&
+               (touched->worldPosition() - button.worldPosition()).length() < 1;
+    }
+    static void tap(const engine::Node& place) {
+        const engine::Vec2 at = place.worldPosition() + engine::World::instance().canvasSize() * .5f;
+        engine::PointerRouter::instance().press(at);
+        engine::PointerRouter::instance().release(at);
+    }
+};
+
+TEST_F(LedPlayer, FindsTheWayFromHomeToANewMapPiece) {
+    const engine::Node& home = open<HomeCtrl>();
+    const engine::Node& way = home.at("ActivityMune/act_Map");
+    EXPECT_FALSE(way.shown()) << "nobody leads there";
+
+    GuidePart::Lead(GameGuide::guide_map());
+    ASSERT_TRUE(stepUntil([&] { return way.shown() && GuidePart::Ctrl && pointsAt(way); }));
+    const engine::Node& bubble = guide().at("tips/guide_left");
+    EXPECT_TRUE(bubble.shown());
+    EXPECT_TRUE(stepUntil([&] { return text(bubble, "Text") == TextManaage::GetTextInfo(196); }));
+    tap(home.at("ActivityMune/act_Store"));
+    EXPECT_TRUE(pointsAt(way)) << "nothing else can be touched";
+
+    tap(way);
+    ASSERT_TRUE(stepUntil([&] { return panels.CheckOpen<MapCtrl>(); }));
+    const auto& places = panels.GetCtrl<MapCtrl>(false)->gameObject;
+    ASSERT_TRUE(stepUntil([&] { return guide().at("hand").shown(); }));
+    const engine::Node& place = *places->at("mapview/pool").children().at(1);
+    EXPECT_TRUE(pointsAt(place.at("btn"))) << "the one that the piece belongs to";
+    EXPECT_FALSE(bubble.shown());
+
+    tap(place.at("btn"));
+    ASSERT_TRUE(stepUntil([&] { return panels.CheckOpen<PuzzleCtrl>() && !guide().shown(); }));
+    EXPECT_FALSE(way.active());
+}
+
+}  // namespace
