@@ -1,9 +1,7 @@
 #include "match/play/scene_game.h"
 
-#include <algorithm>
 #include <memory>
 #include <stdexcept>
-#include <vector>
 
 #include "board/session/game_part.h"
 #include "core/content/text_manage.h"
@@ -19,6 +17,7 @@
 #include "match/search/match_part.h"
 #include "match_view/match_background.h"
 #include "match_view/match_screen.h"
+#include "ui/panels/dialog.h"
 #include "ui/panels/loading_ctrl.h"
 #include "ui/panels/settings_panel.h"
 #include "ui/panels/ui_manager.h"
@@ -68,13 +67,10 @@ void addGuide(engine::Node& view) {
 /// A hint is pale, and waits while the player reads something or chooses a tile.
 void keepHintsModest(engine::Node& canvas) {
     constexpr float HintAlpha = .5f;
-    constexpr const char* covering[] = {"ConfirmPanel",    "SettingsPanel",      "game_skill/skill_hammer",
-                                        "game_props/pick", "game_gift/SendGift", "ExpressionPenel/SetExpression/view"};
     GuidePart::Ctrl->SetAlpha(HintAlpha);
-    std::vector<engine::Ref<engine::Node>> parts;
-    for (const char* path : covering) parts.emplace_back(canvas.at(path));
-    GuidePart::Ctrl->HideWhile(
-        [parts] { return std::ranges::any_of(parts, [](const auto& part) { return part && part->shown(); }); });
+    const engine::Ref<engine::Node> board = canvas.at("game"), hammer = canvas.at("game_skill/skill_hammer"),
+                                    pick = canvas.at("game_props/pick");
+    GuidePart::Ctrl->HideWhile([=] { return board && (hammer->shown() || pick->shown() || Dialog::covers(*board)); });
 }
 
 }  // namespace

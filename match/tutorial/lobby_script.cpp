@@ -6,6 +6,7 @@
 
 #include "core/content/text_manage.h"
 #include "match/guide/guide_part.h"
+#include "ui/panels/dialog.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
 
@@ -30,14 +31,15 @@ engine::Button* buttonIn(const engine::Node& node, std::string_view name, const 
     return nullptr;
 }
 
+/// None that the player cannot reach now.
 engine::Button* buttonOf(const lobby_tap& tap) {
     if (!lobby_script::inView(tap.panel)) return nullptr;
     const engine::Node& view = *UIManager::Instance().GetCtrl(tap.panel, false)->gameObject;
     const std::string_view path = tap.child;
-    const std::size_t last = path.rfind('/');
-    if (last == std::string_view::npos) return buttonIn(view, path, tap.mark);
-    const engine::Node* holder = view.find(path.substr(0, last));
-    return holder ? buttonIn(*holder, path.substr(last + 1), tap.mark) : nullptr;
+    const std::size_t name = path.rfind('/') + 1;
+    const engine::Node* holder = name ? view.find(path.substr(0, name - 1)) : &view;
+    engine::Button* button = holder ? buttonIn(*holder, path.substr(name), tap.mark) : nullptr;
+    return button && !Dialog::covers(button->node()) ? button : nullptr;
 }
 
 }  // namespace

@@ -44,6 +44,20 @@ TEST_F(MatchNotices, TellWhyTheMatchStandsStill) {
         EXPECT_FALSE(shown("ForbidPanel"));
         LoginPart::ins().LogOut();
         ASSERT_TRUE(stepUntil([] { return shown("ForbidPanel"); }));
+
+        // A hint gives way to whatever asks for the player's eyes, from its first frame on.
+        for (const char* covering : {"ConfirmPanel", "SettingsPanel", "game_props/pick", "game_skill/skill_hammer",
+                                     "game_gift/SendGift", "ExpressionPenel/SetExpression/view"}) {
+            engine::Node& cover = engine::World::instance().findByName("Canvas")->at(covering);
+            const engine::Node& guide = *GuidePart::Ctrl->gameObject;
+            cover.setActive(true);
+            GuidePart::Ctrl->PlayDrag({}, {104, 0}, 2);
+            EXPECT_FALSE(guide.shown()) << covering;
+            cover.setActive(false);
+            engine::World::instance().step(.02f);
+            EXPECT_TRUE(guide.shown()) << covering;
+            GuidePart::Ctrl->Close();
+        }
     }
     // Whoever comes back from the background is still logged out.
     AppLink::instance().isInit = true;

@@ -1,10 +1,13 @@
 #include "core/content/text_manage.h"
+#include "core/hub/input_manage.h"
 #include "economy/owned/package_part.h"
+#include "economy/owned/prop_part.h"
 #include "engine/elements/pointer.h"
 #include "lobby/frame/home_ctrl.h"
 #include "lobby/maps/map_ctrl.h"
 #include "lobby/maps/puzzle_ctrl.h"
 #include "match/guide/guide_part.h"
+#include "match/search/prop_ctrl.h"
 #include "match/tutorial/tutorial.h"
 #include "progress/map_part.h"
 #include "tests/lobby/lobby_fixture.h"
@@ -42,6 +45,8 @@ class LedPlayer : public Lobby {
         GuidePart::GuideStep = 0;
         MapPart::ins().mapList.clear();
         PackagePart::ins().PackList.clear();
+        PropPart::ins().propInfo = {};
+        PropPart::ins().IdlePropId = 0;
     }
 
     static const engine::Node& guide() { return *GuidePart::Ctrl->gameObject; }
@@ -50,8 +55,11 @@ class LedPlayer : public Lobby {
         return guide().at("hand").shown() && touched &&
                (touched->worldPosition() - button.worldPosition()).length() < 1;
     }
+    static engine::Vec2 onScreen(const engine::Node& node) {
+        return node.worldPosition() + engine::World::instance().canvasSize() * .5f;
+    }
     static void tap(const engine::Node& place) {
-        const engine::Vec2 at = place.worldPosition() + engine::World::instance().canvasSize() * .5f;
+        const engine::Vec2 at = onScreen(place);
         engine::PointerRouter::instance().press(at);
         engine::PointerRouter::instance().release(at);
     }
@@ -81,6 +89,32 @@ TEST_F(LedPlayer, FindsTheWayFromHomeToANewMapPiece) {
     tap(place.at("btn"));
     ASSERT_TRUE(stepUntil([&] { return panels.CheckOpen<PuzzleCtrl>() && !guide().shown(); }));
     EXPECT_FALSE(way.active());
+}
+
+TEST_F(LedPlayer, ReadsADialogWithoutAHandOverIt) {
+    PropPart::ins().propInfo = {.prop_tong_list = {{.id = 101, .number = 1}}};
+    PropPart::ins().IdlePropId = 101;
+    open<HomeCtrl>();
+    const engine::Node& props = open<PropCtrl>();
+    GuidePart::GuideStep = GuidePart::LastStep;
+    GuidePart::Init();
+    const auto pointed = [] { return GuidePart::Ctrl && guide().at("hand").shown(); };
+    ASSERT_TRUE(stepUntil(pointed));
+    const engine::Vec2 place = onScreen(guide().at("toucher/touch"));
+    for (const char* path : {"DescribeMenu", "BuyMenu", "BuySuccessful"}) {
+        engine::Node& dialog = props.at(path);
+        dialog.setActive(true);
+        engine::World::instance().step(.02f);
+        EXPECT_FALSE(pointed()) << path;
+        const engine::Node* touched = engine::PointerRouter::instance().nodeAt(place);
+        while (touched && touched != &dialog) touched = touched->parent();
+        EXPECT_EQ(touched, &dialog) << "and he can touch it";
+
+        InputManage::pressed(true, false);
+        engine::World::instance().step(.02f);
+        EXPECT_FALSE(dialog.active());
+        EXPECT_TRUE(pointed()) << "after " << path;
+    }
 }
 
 }  // namespace
