@@ -31,8 +31,7 @@ class Audio : public ContentTest {
 TEST_F(Audio, EffectsShareTenSources) {
     play("warning", true);
     for (int i = 0; i < 9; ++i) play("lightning", true);
-    ASSERT_TRUE(stepUntil([&] { return sounding("lightning") == 9; }));
-    EXPECT_EQ(sounding("warning"), 1);
+    ASSERT_TRUE(stepUntil([&] { return sounding("lightning") == 9 && sounding("warning") == 1; }));
     EXPECT_EQ(sources().at(1)->volume(), 0.5f);
     play("lightning", true);
     ASSERT_TRUE(stepUntil([&] { return sounding("lightning") == 10; }));
