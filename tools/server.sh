@@ -36,7 +36,8 @@ start_server() (
     echo $! > "$server_data/server.pid"
     for _ in $(seq 100); do
         "$server" --settings "$settings" --check 2>/dev/null && return 0
-        server_pid > /dev/null || break
+        # A process that has ended has no command line any more.
+        grep -q . "/proc/$!/cmdline" 2>/dev/null || break
         sleep 0.1
     done
     tail -n 3 "$server_data/server.log" >&2
