@@ -41,11 +41,11 @@ RetCode createRoom(World& world, std::int64_t uid, const CreateHallRoomReq& requ
 }
 
 RetCode joinRoom(World& world, std::int64_t uid, const JoinHallRoomReq& request, JoinHallRoomResp&) {
-    Hall* hall = world.halls->find(request.room_id());
+    Hall *hall = world.halls->find(request.room_id()), *own = world.halls->of(uid);
+    if (hall && hall == own) return CommonRsp::CommonErrorUserIsExistInRoom;
     // Who only guesses its number learns nothing.
     if (!hall || !hall->isOpenTo(uid)) return CommonRsp::CommonErrorRoomNotExist;
-    if (Hall* other = world.halls->of(uid))
-        return other == hall ? CommonRsp::CommonErrorUserIsExistInRoom : CommonRsp::OpNotPermitted;
+    if (own) return CommonRsp::OpNotPermitted;
     if (hall->isFull()) return CommonRsp::CommonErrorRoomFull;
     world.halls->join(*hall, uid);
     return CommonRsp::Success;

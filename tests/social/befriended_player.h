@@ -28,7 +28,8 @@ class BefriendedPlayer : public SignedInPlayer {
                           Proto::Msg::MsgType type = Proto::Msg::PlainText) {
         const std::lock_guard lock(server->world().mutex);
         localserver::sendChat(server->world(), from, UserPart::Uid, type, content);
-        return localserver::unreadOf(server->world(), UserPart::Uid).back();
+        const std::int64_t last = localserver::countUnread(server->world(), UserPart::Uid) - 1;
+        return localserver::unreadOf(server->world(), UserPart::Uid, {last, 1}).at(0);
     }
 
     static inline ChatRoomPart& chats = ChatRoomPart::ins();

@@ -50,9 +50,9 @@ class Chats : public BefriendedPlayer {
                                                                                      .contenttype = PlainText,
                                                                                      .content = text}));
     }
-    std::size_t unreadAtServer() {
+    std::int64_t unreadAtServer() {
         const std::lock_guard lock(server->world().mutex);
-        return localserver::unreadOf(server->world(), UserPart::Uid).size();
+        return localserver::countUnread(server->world(), UserPart::Uid);
     }
     /// "101:2 hello|bye; 102:0 hi" for two conversations with their unread messages.
     static std::string all() {
@@ -77,7 +77,7 @@ TEST_F(Chats, WhatOthersWroteIsThereAfterARestart) {
     write(Ann, "are you \"there\"?\n😀");
     load();
     EXPECT_EQ(all(), "101:2 hello|are you \"there\"?\n😀; 102:1 hi");
-    EXPECT_EQ(unreadAtServer(), 0u);
+    EXPECT_EQ(unreadAtServer(), 0);
     EXPECT_TRUE(chats.GetHaveNReadMessage());
 
     chats.ReadMessage(Ann);
@@ -162,7 +162,9 @@ TEST_F(Chats, InvitationsAreSeenLikeOtherMessages) {
     for (const auto& each : cases) {
         events.heard.clear();
         each.happens();
-        if (*each.events) EXPECT_EQ(events.heard, each.events) << each.what;
+        if (*each.events) {
+            EXPECT_EQ(events.heard, each.events) << each.what;
+        }
         EXPECT_EQ(all(), each.after) << each.what;
         load();
         EXPECT_EQ(all(), each.after) << each.what << ", after a restart";
@@ -174,7 +176,7 @@ TEST_F(Chats, AllThatWasMissedComes) {
     for (std::size_t i = 0; i < Missed; ++i) write(Ann, std::to_string(i));
     load();
     EXPECT_EQ(chats.GetChatInfoList(Ann).size(), Missed);
-    EXPECT_EQ(unreadAtServer(), 0u);
+    EXPECT_EQ(unreadAtServer(), 0);
 
     for (std::size_t i = 0; i < Missed; ++i) write(Ben, std::to_string(i));
     server->faults().order({.on = "SetHistoryEventsMsgRead", .how = localserver::Fault::How::drop});
@@ -216,7 +218,7 @@ TEST_F(Chats, SentTextsAreFiledWhenTheServerHasTakenThem) {
     send("hello");
     EXPECT_TRUE(stepUntil([] { return all() == "101:0 hello"; }));
     const std::lock_guard lock(server->world().mutex);
-    EXPECT_EQ(localserver::unreadOf(server->world(), Ann).at(0).content(), "hello");
+    EXPECT_EQ(localserver::unreadOf(server->world(), Ann, {0, 1}).at(0).content(), "hello");
 }
 
 TEST_F(Chats, DamagedOnesAreForgotten) {

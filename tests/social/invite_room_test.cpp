@@ -134,7 +134,9 @@ TEST_F(InviteRoom, WhoseRoomIsGoneGetsIntoAnother) {
     loseIt();
     std::string invitation;
     atServer([&](localserver::Halls& halls, localserver::Hall*) {
-        invitation = halls.open(Friend, Common::GptInvitation, Common::GrmTwoPlayers, "").info.room_id();
+        localserver::Hall& hall = halls.open(Friend, Common::GptInvitation, Common::GrmTwoPlayers, "");
+        hall.invited.insert(UserPart::Uid);
+        invitation = hall.info.room_id();
     });
     EXPECT_TRUE(tried(&InviteRoomPart::AcceptInvite, invitation));
     EXPECT_EQ(RoomPart::ins().RoomID(), invitation);

@@ -73,7 +73,7 @@ TEST_F(SocialScreens, FriendsComeAndGo) {
     press(view, "UnfollowMenu/bg/remove");
     EXPECT_TRUE(stepUntil([&] { return !view.at("UnfollowMenu").active(); }));
     EXPECT_EQ(SocialPart::ins().Friends.size(), 1u);
-    inWorld([](localserver::World& world) { EXPECT_EQ(localserver::followedBy(world, UserPart::Uid).size(), 1u); });
+    inWorld([](localserver::World& world) { EXPECT_EQ(localserver::countFollowed(world, UserPart::Uid), 1); });
 }
 
 TEST_F(SocialScreens, ManyFriendsAreAllThere) {
