@@ -3,6 +3,7 @@
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/string_part.h"
+#include "core/names/names.h"
 #include "economy/sdk/input_mgr.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/input_field.h"
@@ -42,8 +43,7 @@ void RenamerMenu::typed(const std::string& text) {
 
 void RenamerMenu::showButton() {
     const std::string& name = gameObject->at("InputField").need<InputField>().text();
-    const bool blank = name.find_first_not_of(" \t") == std::string::npos;
-    const bool ready = !asking_ && !blank && UserPart::Diamond() >= UserPart::RenamerCost;
+    const bool ready = !asking_ && !isBlank(name) && UserPart::Diamond() >= UserPart::RenamerCost;
     engine::Node& button = gameObject->at("confirm");
     button.need<Button>().setInteractable(ready);
     copyLook(button.at(ready ? "on" : "off"), button);

@@ -10,7 +10,7 @@
 #include "core/content/util_text.h"
 #include "core/hub/frame_hub.h"
 #include "core/hub/input_manage.h"
-#include "core/tools/strings.h"
+#include "core/names/names.h"
 #include "economy/sdk/input_mgr.h"
 #include "engine/base/characters.h"
 #include "engine/elements/controls.h"
@@ -34,10 +34,6 @@ using nyFramework::ny_update;
 
 constexpr const char *Bar = "LowMenu", *Input = "LowMenu/view/InputField", *Send = "LowMenu/view/btn_send",
                      *Bag = "LowMenu/view/btn_gift", *CloseBag = "closegift", *TooOften = "error";
-
-bool isBlank(const std::string& text) {
-    return trimmed(text).empty();
-}
 
 /// As much of the text as the server takes, without half a character or half an emoji's code at its end.
 std::string sendable(const std::string& text) {

@@ -8,7 +8,7 @@
 #include "core/content/string_part.h"
 #include "core/content/text_manage.h"
 #include "core/hub/input_manage.h"
-#include "core/tools/strings.h"
+#include "core/names/names.h"
 #include "engine/elements/text.h"
 #include "social/models/voice_chat_part.h"
 #include "ui/look/copied_look.h"
@@ -61,14 +61,14 @@ void VoiceRoom_InputMenu::Close() {
 // --- the chat --------------------------------------------------------------------------------------------------------
 
 void VoiceRoom_InputMenu::InputChange(const std::string& info) {
-    const bool blank = trimmed(info).empty();
+    const bool blank = isBlank(info);
     if (!blank) input->setText(TextManaage::DealEmoji(StringPart::ins().EditText(info)));
     copyLook(btn_send->node().at(blank ? "1" : "2"), btn_send->node());
     btn_send->setInteractable(!blank);
 }
 
 void VoiceRoom_InputMenu::SendInfo(const std::string& data) {
-    if (trimmed(data).empty()) return;
+    if (isBlank(data)) return;
     VoiceChatPart::ins().CHatText(data);
     input->setText("");
 }

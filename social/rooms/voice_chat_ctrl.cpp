@@ -10,6 +10,7 @@
 #include "core/content/string_part.h"
 #include "core/content/util_text.h"
 #include "core/hub/input_manage.h"
+#include "core/names/names.h"
 #include "core/startup/app_link.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
@@ -168,8 +169,9 @@ void VoiceChatCtrl::InputChange(const std::string& info) {
     constexpr int Longest = 20;
     const std::string title = StringPart::GetTransCharNum(info, Longest);
     control<InputField>(Title).setText(title);
-    control<Button>(Confirm).setInteractable(!title.empty());
-    child(Confirm).at("no").setActive(title.empty());
+    const bool blank = isBlank(title);
+    control<Button>(Confirm).setInteractable(!blank);
+    child(Confirm).at("no").setActive(blank);
 }
 
 void VoiceChatCtrl::ConfirmEvent() {

@@ -161,8 +161,10 @@ TEST_F(Screens, ANameIsPaidForOnce) {
     auto& field = dialog.at("InputField").need<engine::InputField>();
     const auto& confirm = dialog.at("confirm").need<Button>();
     EXPECT_FALSE(confirm.interactable());
-    field.setText("  ");
-    EXPECT_FALSE(confirm.interactable());
+    for (const char* blank : {"  ", "\u3000\u3000", "\u200b", "\u00a0"}) {
+        field.setText(blank);
+        EXPECT_FALSE(confirm.interactable()) << '"' << blank << '"';
+    }
     field.setText("abcdefghijklmnop");
     EXPECT_EQ(field.text(), "abcdefghijkl");
     field.setText("一二三四五六七");
