@@ -11,6 +11,7 @@
 #include "core/resources/scene_mgr.h"
 #include "core/tools/loger.h"
 #include "engine/host/window.h"
+#include "engine/scene/background.h"
 #include "match/guide/guide_part.h"
 #include "match/rooms/room_match_part.h"
 #include "match/rooms/room_part.h"
@@ -18,6 +19,7 @@
 #include "progress/season_part.h"
 #include "progress/segment_part.h"
 #include "progress/unlock_part.h"
+#include "social/invite/invite_room_ctrl.h"
 #include "social/models/held_room.h"
 #include "social/models/invite_room_part.h"
 #include "ui/panels/ui_manager.h"
@@ -36,9 +38,19 @@ bool open(const char* panel) {
     return known;
 }
 
+/// The player sees where he is, with everything that belongs there.
+bool stands() {
+    UIManager& panels = UIManager::Instance();
+    if (!panels.CheckOpen("MainCtrl") || !panels.allShown() || engine::anythingOnItsWay()) return false;
+    const auto friends = panels.GetCtrl<HotFixProject::Controller::InviteRoomCtrl>(false);
+    return !friends || !friends->isOpen || friends->isComplete();
+}
+
 }  // namespace
 
 void scene_main::setUp(std::initializer_list<const char*> needed, const std::function<void()>& goOn) {
+    // Until then what he sees already is the better picture.
+    engine::keepPicture(stands);
     UIManager& panels = UIManager::Instance();
     panels.Init();
     DataManager::PlaySound(LobbyMusic, -1);
@@ -61,8 +73,6 @@ void scene_main::fetch() {
 
 void scene_main::init() {
     Loger::Debug("========= scene_main 初始化=============");
-    // Until the lobby stands the loading screen is the better picture.
-    engine::keepPicture([] { return UIManager::Instance().CheckOpen("MainCtrl") && UIManager::Instance().allShown(); });
     setUp({"MainCtrl", "InviteRoomCtrl"}, [] {
         GuidePart::Init();
         showWhereThePlayerIs();
@@ -118,6 +128,8 @@ void scene_main::PlayInit() {
 }
 
 void scene_main::preload_ui() {
+    // The lobby itself comes first.
+    constexpr float Seconds = .5f;
     nyFramework::ny_update::doLater(
         "scene_main_preload_ui",
         [] {
@@ -131,5 +143,5 @@ void scene_main::preload_ui() {
             }
             SceneMgr::PreLoad("scene_game");
         },
-        0);
+        Seconds);
 }

@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <condition_variable>
 #include <deque>
+#include <memory>
 #include <mutex>
 #include <thread>
 #include <vector>
@@ -65,13 +66,23 @@ class Workers {
     std::vector<std::thread> threads_;
 };
 
+/// Everything that is on its way holds it.
+const std::shared_ptr<const bool>& ticket() {
+    static const auto one = std::make_shared<const bool>();
+    return one;
+}
+
 }  // namespace
 
 void inBackground(std::function<std::function<void()>()> work) {
     static Workers workers;
-    workers.add([mailbox = World::instance().mailbox(), work = std::move(work)] {
-        if (std::function<void()> answer = work()) mailbox->post(std::move(answer));
+    workers.add([mailbox = World::instance().mailbox(), work = std::move(work), held = ticket()] {
+        if (std::function<void()> answer = work()) mailbox->post([answer = std::move(answer), held] { answer(); });
     });
+}
+
+bool anythingOnItsWay() {
+    return ticket().use_count() > 1;
 }
 
 }  // namespace engine

@@ -155,7 +155,8 @@ void InviteRoomCtrl::LoadPlayerInfo() {
     other_->slot.Init(other);
     other_->choice.Init(other->props(), false);
     FullPlyers();
-    other->is_ready() ? InviteCountDown() : VSPanel();
+    // The time comes a moment after the other's readiness.
+    other->is_ready() && room.RoomData->countdown_tms() > 0 ? InviteCountDown() : VSPanel();
 }
 
 /// What is taken into the next duel is marked among the cards below too.

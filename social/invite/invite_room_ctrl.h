@@ -24,6 +24,9 @@ class InviteRoomCtrl final : public BasePanelCtrl {
     void OnMessage(int msgId, const engine::Data& msg) override;
     void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
+    /// Both players stand there.
+    bool isComplete() const { return own_ && own_->slot.isComplete() && other_->slot.isComplete(); }
+
   private:
     /// A player's side of the room.
     struct Side {

@@ -16,6 +16,8 @@ class PlayerSlot {
 
     /// None: nobody is here.
     void Init(const Member* member);
+    /// Nobody is waited for to get his body.
+    bool isComplete() const { return !avatar || !avatar->node().children().empty(); }
     /// The room is out of sight; whoever is shown next comes in anew.
     void Clear();
 
