@@ -130,9 +130,11 @@ void InvitationRewardCtrl::connectFacebook() {
         if (!success) return;
         LoginPart::ins().BindAccount(Sso::LmtFacebook, [this, view](bool) {
             if (!view) return;
-            child("HintMenu").setActive(false);
             XCoinPart::ins().Init([this, view](bool) {
-                if (view) showFigures();
+                if (!view) return;
+                showFigures();
+                // Behind it there was nothing to read until now.
+                child("HintMenu").setActive(false);
             });
         });
     });
