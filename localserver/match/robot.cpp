@@ -12,7 +12,7 @@ struct Skill {
     int poorest_of;   // otherwise he takes the poorest of so many moves
 };
 
-/// By league. Who makes any move that he sees wins half of his first matches, and hardly one in the last league.
+/// By league. Who makes any move that he sees wins half of his matches in the first one, and one of ten in the last.
 constexpr Skill skills[] = {{.05f, 3}, {.1f, 2}, {.2f, 2}, {.3f, 2}, {.4f, 2}, {.5f, 2}, {.7f, 1}};
 
 /// Everybody knows what to do with a prop.

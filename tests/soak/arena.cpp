@@ -41,6 +41,9 @@ void Arena::signIn(Player& player) {
     localserver::World& world = server->world();
     const std::lock_guard lock(world.mutex);
     player.uid = localserver::accountOf(world, "device-" + number, "de");
+    // In the last league robots do all that they can.
+    world.database.run("UPDATE accounts SET exp = ? WHERE uid = ?",
+                       world.tables.rows("02_Segment").back().at("Exp").get<int>(), player.uid);
     const std::string token = localserver::makeSessionToken(world, player.uid);
     player.ask("sign-in " + std::to_string(player.uid) + " " + token + " " +
                std::to_string(server->settings().gameServerPort));
