@@ -1,5 +1,7 @@
 #include <gtest/gtest.h>
 
+#include <chrono>
+
 #include "localserver/game/halls.h"
 #include "localserver/players/accounts.h"
 #include "tests/support/frames.h"
@@ -92,6 +94,10 @@ TEST_F(Voices, EndAtAnyMoment) {
         voice::RelayClient service([] { return voice::RelayAccess(); }, {});
         service.loginRoom("1", {"1", "mia"}, {});
         service.logoutRooms();
+        // Each life is a little longer than the one before, so that it ends at every step of the thread.
+        const auto end = std::chrono::steady_clock::now() + std::chrono::nanoseconds(life * 50);
+        while (std::chrono::steady_clock::now() < end) {
+        }
     }
 }
 
