@@ -1,3 +1,5 @@
+#include <malloc.h>
+
 #include <csignal>
 #include <iostream>
 #include <map>
@@ -47,6 +49,9 @@ int main(int count, char** arguments) try {
     if (!prop.empty() && !Game::find_prop(options.prop)) throw std::invalid_argument("no board prop is called " + prop);
     if (check) return localserver::answers(options.settings) ? 0 : 1;
 
+    // Otherwise every thread sets aside memory of its own, which soon is more than all that the server needs.
+    constexpr int most_pools = 2;
+    mallopt(M_ARENA_MAX, most_pools);
     // Before any thread starts, so that all of them leave the signals to this one.
     sigset_t signals;
     sigemptyset(&signals);
