@@ -1,10 +1,14 @@
 #include <malloc.h>
+#include <pthread.h>
+#include <sys/resource.h>
 
+#include <algorithm>
 #include <csignal>
 #include <iostream>
 #include <map>
 
 #include "board/rules/props/prop_play.h"
+#include "localserver/lobby/floodgate.h"
 #include "localserver/server.h"
 
 namespace {
@@ -19,6 +23,27 @@ Plays all servers of the game on this machine.
   --prop KIND      everybody has this board prop in his matches, charged
   --check          only tell by the exit code whether a server runs
 )";
+
+/// Otherwise every thread sets aside so much that all together reserve far more memory than the server ever needs.
+void leanThreads() {
+    constexpr int most_pools = 2;
+    constexpr size_t stack = 1 << 20;
+    mallopt(M_ARENA_MAX, most_pools);
+    pthread_attr_t attributes;
+    pthread_attr_init(&attributes);
+    pthread_attr_setstacksize(&attributes, stack);
+    pthread_setattr_default_np(&attributes);
+    pthread_attr_destroy(&attributes);
+}
+
+/// Each connection is an open file. Some systems allow so few that one client can take them all.
+void allowConnections() {
+    constexpr rlim_t enough = 4096;
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    files.rlim_cur = std::min(enough, files.rlim_max);
+    setrlimit(RLIMIT_NOFILE, &files);
+}
 
 }  // namespace
 
@@ -49,9 +74,8 @@ int main(int count, char** arguments) try {
     if (!prop.empty() && !Game::find_prop(options.prop)) throw std::invalid_argument("no board prop is called " + prop);
     if (check) return localserver::answers(options.settings) ? 0 : 1;
 
-    // Otherwise every thread sets aside memory of its own, which soon is more than all that the server needs.
-    constexpr int most_pools = 2;
-    mallopt(M_ARENA_MAX, most_pools);
+    leanThreads();
+    allowConnections();
     // Before any thread starts, so that all of them leave the signals to this one.
     sigset_t signals;
     sigemptyset(&signals);
@@ -60,6 +84,7 @@ int main(int count, char** arguments) try {
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
 
     const localserver::LocalServer server(options);
+    const localserver::Floodgate floodgate({server.settings().startGatewayPort, server.settings().tlsGatewayPort});
     localserver::log("ready");
     int signal = 0;
     sigwait(&signals, &signal);

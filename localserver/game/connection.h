@@ -57,13 +57,15 @@ class Connection {
     bool closed_ = false;
 };
 
-/// Before another one comes: of too many strangers the first one has to go. `connection` finds it in a list's entry.
+/// Before another one comes: of too many strangers the first one has to go. False when there is no room at all.
+/// `connection` finds it in a list's entry.
 template <class List, class ToConnection = std::identity>
-void makeRoom(List& all, ToConnection connection = {}) {
-    constexpr std::ptrdiff_t most_strangers = 100;
+bool makeRoom(List& all, ToConnection connection = {}) {
+    constexpr std::ptrdiff_t most = 1000, most_strangers = 100;
     const auto strange = [](const Connection& one) { return one.strange() && !one.closed(); };
     if (std::ranges::count_if(all, strange, connection) >= most_strangers)
         std::invoke(connection, *std::ranges::find_if(all, strange, connection)).close();
+    return std::ssize(all) < most;
 }
 
 }  // namespace localserver

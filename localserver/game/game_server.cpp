@@ -94,8 +94,10 @@ void GameServer::catchUp(Connection& connection) {
 void GameServer::accept() {
     const int socket = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
     if (socket < 0) return;
-    makeRoom(connections_);
-    connections_.emplace_back(socket);
+    if (makeRoom(connections_))
+        connections_.emplace_back(socket);
+    else
+        close(socket);
 }
 
 void GameServer::receive(Connection& connection, const Frame& frame) {

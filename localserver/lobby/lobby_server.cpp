@@ -17,9 +17,12 @@ void limit(grpc::ServerBuilder& builder) {
     builder.SetResourceQuota(grpc::ResourceQuota("lobby").Resize(most_memory));
     builder.AddChannelArgument(GRPC_ARG_MAX_CONCURRENT_STREAMS, most_calls);
     builder.AddChannelArgument(GRPC_ARG_SERVER_HANDSHAKE_TIMEOUT_MS, patience);
+    builder.AddChannelArgument(GRPC_ARG_TCP_MAX_READ_CHUNK_SIZE, longest_request);
     // No client packs its requests, and a small one could become very long.
     builder.AddChannelArgument(GRPC_ARG_ENABLE_PER_MESSAGE_DECOMPRESSION, 0);
 }
+
+constexpr int most_running = 1000;  // calls of everybody; such as never say what they want cost memory too
 
 std::string bytesOf(const grpc::ByteBuffer& buffer) {
     std::vector<grpc::Slice> slices;
@@ -48,8 +51,12 @@ std::string onlyHead(int code) {
 class LobbyServer::Call : public grpc::ServerGenericBidiReactor {
   public:
     Call(LobbyServer& server, grpc::GenericCallbackServerContext& context) : server_(server), context_(context) {
-        StartRead(&buffer_);
+        if (++server_.running_ > most_running)
+            Finish({grpc::RESOURCE_EXHAUSTED, "too many calls"});
+        else
+            StartRead(&buffer_);
     }
+    ~Call() override { --server_.running_; }
 
     void finish(const Outcome& outcome) {
         if (!outcome.status.ok()) return Finish(outcome.status);

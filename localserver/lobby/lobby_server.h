@@ -3,6 +3,7 @@
 #include <grpcpp/generic/async_generic_service.h>
 #include <grpcpp/grpcpp.h>
 
+#include <atomic>
 #include <list>
 #include <mutex>
 
@@ -45,6 +46,7 @@ class LobbyServer : private grpc::CallbackGenericService {
     World& world_;
     Faults& faults_;
     const Rpcs rpcs_;
+    std::atomic<int> running_ = 0;
     std::mutex held_mutex_;
     std::list<Held> held_;
     bool stopping_ = false;

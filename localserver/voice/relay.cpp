@@ -141,8 +141,10 @@ void VoiceRelay::poll() {
 void VoiceRelay::accept() {
     const int socket = ::accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
     if (socket < 0) return;
-    makeRoom(members_, &Member::connection);
-    members_.emplace_back(socket, ++last_member_);
+    if (makeRoom(members_, &Member::connection))
+        members_.emplace_back(socket, ++last_member_);
+    else
+        close(socket);
 }
 
 void VoiceRelay::handle(Member& member, const Voice::ToServer& message) {

@@ -8,6 +8,7 @@
 #include <thread>
 #include <utility>
 
+#include "localserver/lobby/floodgate.h"
 #include "localserver/players/accounts.h"
 #include "localserver/services/services.h"
 #include "protocol/account/userinfo.pb.h"
@@ -289,6 +290,35 @@ TEST(Server, LetsOnlySoManyStrangersStand) {
         EXPECT_FALSE(hasEnded(strangers.back()));
         for (const int connection : strangers) close(connection);
     }
+}
+
+TEST(Server, TakesNoCallThatIsLongerThanAnyOfTheGame) {
+    TestServer server;
+    RawClient client(server, "client");
+    Sso::SignInResponse reply;
+    EXPECT_EQ(client.callRaw("/sso.SsoService/SignIn", std::string(100'000, 'x'), reply).error_code(),
+              grpc::RESOURCE_EXHAUSTED);
+    EXPECT_GT(client.signIn().uid(), 0);
+}
+
+TEST(Server, EndsAllCallsWhenSomebodyFillsItsMemory) {
+    TestServer server;
+    RawClient client(server, "client");
+    client.signIn();
+    const Settings& settings = server->settings();
+    const int flood = connectTo(settings.startGatewayPort), file = connectTo(settings.httpPort);
+    std::atomic<std::size_t> used = Floodgate::limit;
+    const Floodgate gate({settings.startGatewayPort, settings.tlsGatewayPort}, [&] { return used.load(); });
+    client.signIn();
+    EXPECT_TRUE(client.last_status.ok()) << "so much may be";
+    used = Floodgate::limit + 1;
+    char buffer[4096];
+    while (recv(flood, buffer, sizeof buffer, 0) > 0) {
+    }
+    EXPECT_FALSE(hasEnded(file));
+    while (client.signIn().uid() == 0) {
+    }  // who is honest comes again
+    for (const int connection : {flood, file}) close(connection);
 }
 
 TEST(Server, NamesTheFileThatIsBroken) {
