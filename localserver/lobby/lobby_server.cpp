@@ -81,23 +81,17 @@ class LobbyServer::Call : public grpc::ServerGenericBidiReactor {
 
 LobbyServer::LobbyServer(World& world, Faults& faults, Rpcs rpcs, const Certificate& certificate, int plain_port,
                          int tls_port)
-    : world_(world), faults_(faults), rpcs_(std::move(rpcs)), plain_port_(plain_port), tls_port_(tls_port) {
+    : world_(world), faults_(faults), rpcs_(std::move(rpcs)) {
     grpc::SslServerCredentialsOptions tls;
     tls.pem_key_cert_pairs.push_back({certificate.key, certificate.certificate});
     grpc::ServerBuilder builder;
-    // Otherwise a second server would quietly share the port and take half of the calls.
-    builder.AddChannelArgument(GRPC_ARG_ALLOW_REUSEPORT, 0);
     limit(builder);
-    const auto listen = [&](int& port, const std::shared_ptr<grpc::ServerCredentials>& credentials) {
-        builder.AddListeningPort("127.0.0.1:" + std::to_string(port), credentials, &port);
-    };
-    listen(plain_port_, grpc::InsecureServerCredentials());
-    listen(tls_port_, grpc::SslServerCredentials(tls));
+    plain_port_ = doors_.add(plain_port, grpc::InsecureServerCredentials(), builder);
+    tls_port_ = doors_.add(tls_port, grpc::SslServerCredentials(tls), builder);
     builder.RegisterCallbackGenericService(this);
     server_ = builder.BuildAndStart();
-    if (!server_ || plain_port_ == 0 || tls_port_ == 0)
-        throw std::runtime_error("a port of the lobby is taken: " + std::to_string(plain_port) + " or " +
-                                 std::to_string(tls_port));
+    if (!server_) throw std::runtime_error("the lobby does not start");
+    doors_.open();
 }
 
 LobbyServer::~LobbyServer() {

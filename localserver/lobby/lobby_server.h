@@ -9,6 +9,7 @@
 
 #include "localserver/base/certificate.h"
 #include "localserver/base/faults.h"
+#include "localserver/lobby/doors.h"
 #include "localserver/lobby/rpcs.h"
 
 namespace localserver {
@@ -50,8 +51,9 @@ class LobbyServer : private grpc::CallbackGenericService {
     std::mutex held_mutex_;
     std::list<Held> held_;
     bool stopping_ = false;
-    int plain_port_, tls_port_;
+    int plain_port_ = 0, tls_port_ = 0;
     std::unique_ptr<grpc::Server> server_;
+    Doors doors_;
 };
 
 }  // namespace localserver
