@@ -330,6 +330,7 @@ TEST_F(DuelRoom, IsForWhomItsHostHasInvited) {
     EXPECT_EQ(join(stranger), CommonRsp::CommonErrorRoomNotExist) << "whatever number he guesses";
     EXPECT_EQ(join(guest), 0);
     EXPECT_EQ(join(stranger), CommonRsp::CommonErrorRoomNotExist);
+    for (RawClient* member : {&host, &guest}) EXPECT_EQ(join(*member), CommonRsp::CommonErrorUserIsExistInRoom);
 }
 
 TEST_F(DuelRoom, ItsCountdownEndsEverySearch) {
