@@ -58,12 +58,47 @@ TEST(Running, EveryVisibleTextFollowsTheLanguage) {
     EXPECT_TRUE(players.await([&] { return readable(player) == before; }, 10)) << before << '\n' << readable(player);
 }
 
+/// What the file host hands out, with tables that a test may change.
+struct ChangeableHost : TempFolder {
+    ChangeableHost() : TempFolder("host-" + std::to_string(getpid())) {
+        const std::filesystem::path packed = BUNDLES "/host";
+        std::filesystem::copy(packed / "Config", path / "Config");
+        for (const char* same : {"Hot", "Icon"})
+            std::filesystem::create_directory_symlink(std::filesystem::absolute(packed / same), path / same);
+    }
+};
+
+TEST(StartUp, NoBrokenCellKeepsAnybodyOut) {
+    using nlohmann::json;
+    const struct {
+        const char *player, *text, *pairs, *numbers;
+    } damages[] = {{"empty", R"("")", "[]", "[]"},
+                   {"short", R"("5")", R"([{"value": [5]}])", "[5]"},
+                   {"strange", R"("x_|_")", "[{}]", "[-1]"}};
+    const ChangeableHost host;
+    // The server has read them before they break.
+    Players players(host.path);
+    const auto damaged = [](const json& cell, const auto& damage) -> json {
+        if (cell.is_string()) return json::parse(damage.text);
+        if (!cell.is_array() || cell.empty()) return cell;
+        return json::parse(cell.front().is_object() ? damage.pairs : damage.numbers);
+    };
+    for (const auto& damage : damages) {
+        for (const auto& file : std::filesystem::directory_iterator(std::filesystem::path(BUNDLES "/host/Config"))) {
+            json table = json::parse(std::ifstream(file.path()), nullptr, false);
+            if (!table.is_object() || !table.contains("value")) continue;
+            for (json& row : table["value"])
+                for (json& cell : row) cell = damaged(cell, damage);
+            host.write("Config" / file.path().filename(), table.dump());
+        }
+        const Players::Player& player = players.add(damage.player);
+        EXPECT_TRUE(players.awaitAnswer(player, "home", "yes")) << damage.player;
+        EXPECT_EQ(player.ask("define 10006"), json::parse(damage.text)) << "it has read them";
+    }
+}
+
 TEST(Running, ATableThatChangesArrivesWithinTwoMinutes) {
-    const std::filesystem::path packed = BUNDLES "/host";
-    const TempFolder host("host-" + std::to_string(getpid()));
-    std::filesystem::copy(packed / "Config", host.path / "Config");
-    for (const char* same : {"Hot", "Icon"})
-        std::filesystem::create_directory_symlink(std::filesystem::absolute(packed / same), host.path / same);
+    const ChangeableHost host;
     Players players(host.path);
     const Players::Player& player = players.add("dora");
     ASSERT_TRUE(players.awaitAnswer(player, "scene", "scene_main"));
