@@ -4,6 +4,7 @@
 #include "economy/invite/x_coin_part.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/skeleton.h"
+#include "localserver/players/items.h"
 #include "net/rpc/reply_head.h"
 #include "tests/economy/signed_in_player.h"
 #include "ui/touch/util_button.h"
@@ -21,6 +22,9 @@ class Looks : public SignedInPlayer {
         {
             const std::lock_guard lock(server->world().mutex);
             server->world().database.run("UPDATE accounts SET gender = ? WHERE uid = ?", Girl, UserPart::Uid);
+            // He came with them, as a boy.
+            localserver::changeDress(server->world(), UserPart::Uid, Headphones, false);
+            localserver::takeItems(server->world(), UserPart::Uid, Headphones, 1);
         }
         for (const int item : {Beanie, Sweater, Dress, Jeans, Fox}) own(item);
         run("SignIn");
