@@ -5,12 +5,24 @@
 
 #include "engine/drawing/painter.h"
 #include "engine/elements/box_mesh.h"
+#include "engine/elements/button_look.h"
+#include "engine/elements/controls.h"
 
 namespace engine {
 namespace {
 
 constexpr float PictureSinks = 5;
 constexpr Color PressedShade{.88f, .84f, .9f, 1};
+
+/// Of a button's own box and its other looks one is seen: the uppermost that is shown.
+const Node& seenInPlaceOf(const Node& box) {
+    const Node& button = box.get<ButtonLook>() ? *box.parent() : box;
+    if (!button.get<Button>()) return box;
+    const auto look = std::find_if(button.children().rbegin(), button.children().rend(), [](const auto& child) {
+        return child->active() && child->template get<ButtonLook>();
+    });
+    return look == button.children().rend() ? button : **look;
+}
 
 }  // namespace
 
@@ -79,6 +91,8 @@ Vec2 Image::naturalSize() const {
 }
 
 Vec2 Image::childrenShift() const {
+    // The button has moved them already.
+    if (node().get<ButtonLook>()) return {};
     if (box_) return box_->pressed ? Vec2{0, -sunkBy(*box_)} : Vec2{};
     return {0, sunk_ ? -PictureSinks : 0};
 }
@@ -102,8 +116,14 @@ std::unique_ptr<Component> Image::copy() const {
 
 void Image::draw(Painter& painter) {
     if (color().a <= 0 || (!plain_ && !sprite_ && !box_)) return;
-    const Rect rect = node().localRect();
+    Rect rect = node().localRect();
     if (rect.empty()) return;
+    if (box_ && &seenInPlaceOf(node()) != &node()) return;
+    if (box_ && node().get<ButtonLook>()) {
+        const Image& button = node().parent()->need<Image>();
+        if (box_->pressed != button.box_->pressed) setPressed(button.box_->pressed);
+        rect.y -= button.childrenShift().y;
+    }
     if (box_ || radius_ > 0)
         drawMesh(painter, rect);
     else if (fill_ == Fill::Radial)

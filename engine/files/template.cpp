@@ -3,6 +3,7 @@
 #include "engine/base/guarded.h"
 #include "engine/base/log.h"
 #include "engine/elements/animator.h"
+#include "engine/elements/button_look.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/skeleton.h"
@@ -107,6 +108,17 @@ void addComponents(Node& node, const Element& element) {
     }
 }
 
+/// A box of its button's own size is another look of it.
+bool isLookOf(const Element& button, const Element& child) {
+    if (button.kind != Kind::Button || child.kind != Kind::Image || !button.box || !child.box) return false;
+    const Node::Frame &outer = button.frame, &own = child.frame;
+    const Vec2 middle{.5f, .5f};
+    const bool fills = own.anchorMin == Vec2{0, 0} && own.anchorMax == Vec2{1, 1} && own.sizeDelta == Vec2{};
+    const bool isAsLarge = own.anchorMin == middle && own.anchorMax == middle && outer.anchorMin == outer.anchorMax &&
+                           own.sizeDelta == outer.sizeDelta;
+    return (fills || isAsLarge) && own.offset == Vec2{};
+}
+
 void makeChildren(Node& parent, const Element& element);
 
 void makeNode(Node& parent, const Element& element) {
@@ -121,7 +133,10 @@ void makeNode(Node& parent, const Element& element) {
 }
 
 void makeChildren(Node& parent, const Element& element) {
-    for (const Element& child : element.children) makeNode(parent, child);
+    for (const Element& child : element.children) {
+        makeNode(parent, child);
+        if (isLookOf(element, child)) parent.children().back()->add<ButtonLook>();
+    }
     if (!element.camera.empty()) parent.need<Canvas>().camera = parent.find(element.camera);
 }
 

@@ -255,5 +255,44 @@ TEST_F(Templates, MistakesTellFileLineAndReason) {
         }
 }
 
+TEST_F(Templates, ABoxThatCoversItsButtonStandsInForTheButtonsOwn) {
+    const Ref<Node> screen = make(R"(<button name="pay" size="40 20" box="coral" radius="8">
+            <text name="free" anchor="fill" text=""/>
+            <image name="coins" size="40 20" box="gold" radius="8" hidden="yes"/>
+            <image name="none" anchor="fill" box="mute" radius="8" hidden="yes"/>
+            <image name="icon" size="10 10" box="teal" radius="2"/></button>)");
+    SDL_Surface* surface = SDL_CreateRGBSurfaceWithFormat(0, 8, 8, 32, SDL_PIXELFORMAT_RGBA32);
+    SDL_Renderer* renderer = SDL_CreateSoftwareRenderer(surface);
+    const auto drawn = [&] {
+        std::string names;
+        for (Image* image : screen->collect<Image>()) {
+            Painter painter(renderer);
+            painter.begin({});
+            painter.setSpace({});
+            image->draw(painter);
+            painter.finish();
+            if (painter.drawCalls() > 0) names += image->node().name() + " ";
+        }
+        return names;
+    };
+    EXPECT_EQ(drawn(), "pay icon ");
+    screen->at("pay/coins").setActive(true);
+    EXPECT_EQ(drawn(), "coins icon ");
+    screen->at("pay/none").setActive(true);
+    EXPECT_EQ(drawn(), "none icon ");
+
+    Button& button = screen->at("pay").need<Button>();
+    button.setPressed(true);
+    drawn();
+    const Image& look = screen->at("pay/none").need<Image>();
+    EXPECT_TRUE(look.box()->pressed);
+    EXPECT_EQ(look.childrenShift(), Vec2()) << "the button has moved them already";
+    button.setPressed(false);
+    drawn();
+    EXPECT_FALSE(look.box()->pressed);
+    SDL_DestroyRenderer(renderer);
+    SDL_FreeSurface(surface);
+}
+
 }  // namespace
 }  // namespace engine
