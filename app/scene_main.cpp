@@ -22,6 +22,7 @@
 #include "social/invite/invite_room_ctrl.h"
 #include "social/models/held_room.h"
 #include "social/models/invite_room_part.h"
+#include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
 
 using HotFixProject::Manager::SceneMgr;
@@ -42,8 +43,20 @@ bool open(const char* panel) {
 bool stands() {
     UIManager& panels = UIManager::Instance();
     if (!panels.CheckOpen("MainCtrl") || !panels.allShown() || engine::anythingOnItsWay()) return false;
+    // The frame alone shows nothing.
+    if (!panels.CheckCtrl(UILayers::Layer0) && !panels.CheckCtrl(UILayers::Layer2) &&
+        !panels.CheckCtrl(UILayers::Layer3))
+        return false;
     const auto friends = panels.GetCtrl<HotFixProject::Controller::InviteRoomCtrl>(false);
     return !friends || !friends->isOpen || friends->isComplete();
+}
+
+void preload(const char* panel) {
+    UIManager& panels = UIManager::Instance();
+    const auto known = panels.GetCtrl(panel, false);
+    // One that is on its way to be shown must not become a hidden one.
+    const bool loading = known && known->State == HotFixProject::Manager::UIState::Loading;
+    if (panels.isRegistered(panel) && !loading) panels.PreLoad(panel);
 }
 
 }  // namespace
@@ -53,6 +66,7 @@ void scene_main::setUp(std::initializer_list<const char*> needed, const std::fun
     engine::keepPicture(stands);
     UIManager& panels = UIManager::Instance();
     panels.Init();
+    SpriteManager::fetchProps();
     DataManager::PlaySound(LobbyMusic, -1);
 
     std::vector<std::string> known;
@@ -133,15 +147,19 @@ void scene_main::preload_ui() {
     nyFramework::ny_update::doLater(
         "scene_main_preload_ui",
         [] {
-            UIManager& panels = UIManager::Instance();
             for (const char* panel :
-                 {"LoadingCtrl", "PropCtrl", "GoodsCtrl", "UserCenterCtrl", "ChatRoomCtrl", "SocialCtrl"}) {
-                const auto known = panels.GetCtrl(panel, false);
-                // One that is on its way to be shown must not become a hidden one.
-                const bool loading = known && known->State == HotFixProject::Manager::UIState::Loading;
-                if (panels.isRegistered(panel) && !loading) panels.PreLoad(panel);
-            }
+                 {"LoadingCtrl", "PropCtrl", "GoodsCtrl", "UserCenterCtrl", "ChatRoomCtrl", "SocialCtrl"})
+                preload(panel);
             SceneMgr::PreLoad("scene_game");
         },
         Seconds);
+    // The other tabs are a tap away.
+    constexpr float SecondsForTabs = 1.5f;
+    nyFramework::ny_update::doLater(
+        "scene_main_preload_tabs",
+        [] {
+            if (!UIManager::Instance().CheckOpen("MainCtrl")) return;
+            for (const char* tab : {"SegmentCtrl", "StoreCtrl", "VoiceChatCtrl"}) preload(tab);
+        },
+        SecondsForTabs);
 }

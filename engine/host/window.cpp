@@ -67,13 +67,12 @@ void moveAside(SDL_Window* window, int place) {
     SDL_SetWindowPosition(window, x + (fits ? way : place * Step), y);
 }
 
-std::function<bool()> nextPicture;
-double keptUntil = 0;
-
-bool keepsPicture() {
-    if (nextPicture && (monotonicSeconds() > keptUntil || nextPicture())) nextPicture = nullptr;
-    return nextPicture != nullptr;
-}
+struct Awaited {
+    std::function<bool()> ready;
+    double until;
+};
+std::vector<Awaited> awaited;
+bool isSeen = false;
 
 /// Nobody presses what he does not see yet.
 bool pressesOldPicture(const SDL_Event& event) {
@@ -172,6 +171,7 @@ struct Window::Inside {
 Window::Window(const Options& options) : inside_(std::make_unique<Inside>()) {
     // Without a display SDL can still draw into memory; who sets the driver himself knows better.
     inside_->hidden = options.hidden;
+    isSeen = !options.hidden;
     if (options.hidden) SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
     SDL_SetHint(SDL_HINT_RENDER_SCALE_QUALITY, "linear");
     SDL_SetHint(SDL_HINT_IME_SUPPORT_EXTENDED_TEXT, "1");
@@ -218,7 +218,7 @@ bool Window::handleEvents() {
 }
 
 bool Window::draw() {
-    if (!inside_->hidden && keepsPicture()) return false;
+    if (keepsPicture()) return false;
     inside_->draw();
     // The second time for pictures that are needed in another size as well.
     bool waited = false;
@@ -264,8 +264,13 @@ int Window::drawCalls() const {
 
 void keepPicture(std::function<bool()> ready) {
     constexpr double LongestSeconds = 3;
-    nextPicture = std::move(ready);
-    keptUntil = monotonicSeconds() + LongestSeconds;
+    if (isSeen) awaited.push_back({std::move(ready), monotonicSeconds() + LongestSeconds});
+}
+
+bool keepsPicture() {
+    std::erase_if(awaited,
+                  [now = monotonicSeconds()](const Awaited& next) { return now > next.until || next.ready(); });
+    return !awaited.empty();
 }
 
 }  // namespace engine

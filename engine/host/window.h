@@ -41,9 +41,11 @@ class Window {
     std::unique_ptr<Inside> inside_;
 };
 
-/// What is on the screen stays there until `ready` says that the next picture is worth showing, but not for long: for a
-/// scene whose panels are still on their way.
+/// What is on the screen stays there until `ready` says that the next picture is worth showing, but not for long: for
+/// panels that are still on their way, and for their pictures. Several may wait; windows that nobody sees don't.
 void keepPicture(std::function<bool()> ready);
+/// Whether the next picture is still waited for.
+bool keepsPicture();
 
 /// The field of a window in which the game is shown: all of it on a phone, else the nearest shape of a phone.
 Rect fieldIn(Vec2 window);

@@ -26,6 +26,8 @@ Ladder::Ladder(engine::Node& panel, std::function<void(const SegmentPart::Tier&)
     addGroups();
     placeGroups();
     LoadSlider();
+    constexpr int SeenFirst = 12;
+    for (int i = 0; i < SeenFirst; ++i) addTier();
     ny_update::doUpdate(timers_, [this](float) { addTier(); });
 }
 

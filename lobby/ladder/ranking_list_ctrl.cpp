@@ -8,10 +8,12 @@
 #include "core/hub/frame_hub.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/text.h"
+#include "engine/host/window.h"
 #include "lobby/ladder/leaderboard.h"
 #include "lobby/ladder/ranking_item.h"
 #include "lobby/profile/user_info_ctrl.h"
 #include "progress/season_part.h"
+#include "ui/look/picture_loader.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/loading_ctrl.h"
 #include "ui/panels/ui_manager.h"
@@ -106,6 +108,7 @@ void RankingListCtrl::LoadRankList() {
 }
 
 void RankingListCtrl::showBoard(const Rows& rows) {
+    engine::keepPicture(PictureLoader::untilShown());
     board_->LoadListData(type, rowsOf(rows));
     LoadUserRank(rows);
 }

@@ -4,7 +4,9 @@
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
 #include "core/content/text_manage.h"
+#include "engine/host/window.h"
 #include "net/rpc/reply_head.h"
+#include "ui/look/picture_loader.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/follow_button.h"
@@ -60,6 +62,7 @@ void UserInfoCtrl::lookUp(std::int64_t uid) {
 
 void UserInfoCtrl::show(const Userinfo::GetAccountInfoResponse& account) {
     gameObject->setActive(true);
+    engine::keepPicture(PictureLoader::untilShown());
     facts_->show(account.user_info());
     showTier(account.user_info().basic_info().level_info().exp());
     FollowButton::of(child("userinfo/btn_atten")).show(wanted_, account.relation());

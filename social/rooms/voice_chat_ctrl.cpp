@@ -16,9 +16,11 @@
 #include "engine/elements/image.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
+#include "engine/host/window.h"
 #include "social/models/held_room.h"
 #include "social/models/player_lookup.h"
 #include "social/rooms/voice_room_ctrl.h"
+#include "ui/look/picture_loader.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/hint_ctrl.h"
 #include "ui/panels/ui_manager.h"
@@ -127,6 +129,7 @@ void VoiceChatCtrl::build() {
         if (!rooms) return;
         if (page == 1) list->Clear();
         append(*rooms, 0, page > 1);
+        engine::keepPicture(PictureLoader::untilShown());
     });
 }
 

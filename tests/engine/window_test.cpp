@@ -68,6 +68,33 @@ class WindowEvents : public testing::Test {
     Ref<Node> target;
 };
 
+TEST_F(WindowEvents, APictureStaysUntilAllThatIsAwaitedHasCome) {
+    keepPicture([] { return false; });
+    EXPECT_FALSE(keepsPicture()) << "nobody looks at this window";
+
+    window.reset();
+    window = std::make_unique<Window>(Window::Options{.title = "", .width = 900, .height = 667});
+    window->handleEvents();
+    int presses = 0;
+    target->add<PointerHandler>().listen(PointerHandler::Kind::Down, [&](const PointerEvent&) { ++presses; });
+    const auto press = [&] {
+        send(SDL_MOUSEBUTTONDOWN, 450, 300);
+        send(SDL_MOUSEBUTTONUP, 450, 300);
+        window->handleEvents();
+    };
+    bool panel = false, pictures = false;
+    keepPicture([&] { return panel; });
+    keepPicture([&] { return pictures; });
+    press();
+    panel = true;
+    EXPECT_TRUE(keepsPicture());
+    press();
+    EXPECT_EQ(presses, 0) << "nobody presses what he does not see yet";
+    pictures = true;
+    press();
+    EXPECT_EQ(presses, 1);
+}
+
 TEST_F(WindowEvents, ThePointerCountsFromTheFieldsLowerLeftCorner) {
     EXPECT_EQ(window->screenSize(), (Vec2{375, 667}));
     std::vector<Vec2> presses;

@@ -5,6 +5,7 @@
 #include <numbers>
 
 #include "engine/drawing/draw_world.h"
+#include "engine/host/window.h"
 #include "engine/scene/graphic.h"
 #include "engine/scene/node.h"
 
@@ -46,7 +47,7 @@ void Arrival::show(float v) {
 }
 
 void Arrival::update(float seconds) {
-    if (time_ >= Seconds) return;
+    if (time_ >= Seconds || engine::keepsPicture()) return;
     time_ = std::min(time_ + std::min(seconds, LongestStep), Seconds);
     show(time_ / Seconds);
 }

@@ -6,6 +6,7 @@
 #include "core/hub/frame_hub.h"
 #include "core/resources/resource_manager.h"
 #include "core/tools/guard.h"
+#include "engine/base/clock.h"
 
 using nyFramework::ny_update;
 
@@ -41,6 +42,24 @@ void PictureLoader::fetch(const std::string& url, const std::string& kind,
 
 void PictureLoader::cancel(engine::Image& image) {
     if (const auto target = targets_.find(image); target != targets_.end()) target->second.wish = nullptr;
+}
+
+std::function<bool()> PictureLoader::claim(engine::Image& image) {
+    const auto wish = std::make_shared<Request>(Request{&image, "", "", {}});
+    targets_[image] = {image, "", wish};
+    return [this, wish] { return isCurrent(*wish, wish->url); };
+}
+
+bool PictureLoader::isSeen(const RequestPtr& request) {
+    return request && request->image && request->image->node().shown();
+}
+
+std::function<bool()> PictureLoader::untilShown() {
+    constexpr double Moment = .4;
+    return [until = engine::monotonicSeconds() + Moment] {
+        return engine::monotonicSeconds() > until ||
+               std::ranges::none_of(instance().targets_, [](const auto& target) { return isSeen(target.second.wish); });
+    };
 }
 
 void PictureLoader::put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture) {
@@ -119,8 +138,12 @@ void PictureLoader::loaded(const std::string& url, const engine::SpritePtr& pict
 
 void PictureLoader::startNext() {
     while (loading_.size() < MostAtOnce && !waiting_.empty()) {
-        auto [url, requests] = std::move(waiting_.front());
-        waiting_.erase(waiting_.begin());
+        // What is seen comes before what panels get ready unseen.
+        auto next =
+            std::ranges::find_if(waiting_, [](const auto& entry) { return std::ranges::any_of(entry.second, isSeen); });
+        if (next == waiting_.end()) next = waiting_.begin();
+        auto [url, requests] = std::move(*next);
+        waiting_.erase(next);
         std::erase_if(requests,
                       [&, &address = url](const RequestPtr& request) { return !isCurrent(*request, address); });
         if (!requests.empty()) load(url, std::move(requests));

@@ -24,6 +24,13 @@ class PictureLoader {
     void fetch(const std::string& url, const std::string& kind, std::function<void(const engine::SpritePtr&)> done);
     /// The image's wish is forgotten; others that wait for the picture still get it.
     void cancel(engine::Image& image);
+    /// The image waits for a picture that comes in another way: true while that is its last wish.
+    std::function<bool()> claim(engine::Image& image);
+    /// For engine::keepPicture: what comes into sight comes with its pictures, unless they take longer than a moment.
+    static std::function<bool()> untilShown();
+    /// The picture that a cache keeps under this name; none when it doesn't.
+    engine::SpritePtr cached(const std::string& kind, const std::string& url) const;
+    void keep(const std::string& kind, const std::string& url, const engine::SpritePtr& picture);
     /// Starts over, for a fresh world: what the old one was loading will never arrive.
     void reset() { *this = {}; }
 
@@ -47,8 +54,7 @@ class PictureLoader {
         engine::SpritePtr picture;
     };
 
-    engine::SpritePtr cached(const std::string& kind, const std::string& url) const;
-    void keep(const std::string& kind, const std::string& url, const engine::SpritePtr& picture);
+    static bool isSeen(const RequestPtr& request);
     void load(const std::string& url, std::vector<RequestPtr> requests);
     void loaded(const std::string& url, const engine::SpritePtr& picture);
     void startNext();

@@ -16,6 +16,20 @@ namespace {
 using Getters = std::map<std::string, std::function<void(int id, engine::Image& image, SpriteManager::Finish finish)>>;
 
 constexpr int FirstHead = 10001_item, SecondHead = 10002_item;
+constexpr const char* PropBackgrounds = "sprite/propbg.ab";
+
+std::string backgroundOf(const Config::data_01_Prop& prop) {
+    return "propbg" + std::to_string(prop.Quality);
+}
+
+/// A bundle answers in a later frame; a picture that came once is kept and answers at once.
+void loadBundled(const std::string& bundle, const std::string& name, const SpriteManager::Found& finish) {
+    if (const engine::SpritePtr known = PictureLoader::instance().cached(bundle, name)) return finish(known);
+    Manager::ResourceManager::LoadAssetSprite(bundle, name, [=](const engine::SpritePtr& picture) {
+        PictureLoader::instance().keep(bundle, name, picture);
+        finish(picture);
+    });
+}
 
 /// The storage service makes them small enough for a head.
 constexpr const char* SmallPicture = "?x-oss-process=image/resize,m_lfit,h_100,w_100,limt_0/auto-orient,0";
@@ -105,7 +119,14 @@ void SpriteManager::GetVoiceRoomVover(const std::string& address, Image& image, 
 
 void SpriteManager::GetPropBg(int id, Image& image, Finish finish) {
     if (const auto prop = DataManager::GetConfig<Config::data_01_Prop>(id))
-        LoadImageSprite_ab("sprite/propbg.ab", "propbg" + std::to_string(prop->Quality), image, std::move(finish));
+        LoadImageSprite_ab(PropBackgrounds, backgroundOf(*prop), image, std::move(finish));
+}
+
+void SpriteManager::fetchProps() {
+    for (const auto& prop : DataManager::GetConfigs<Config::data_01_Prop>()) {
+        loadBundled(PropBackgrounds, backgroundOf(*prop), [](const engine::SpritePtr&) {});
+        load_spriteweb(GetProp.kind, iconaddress() + prop->Icon + ".png", [](const engine::SpritePtr&) {});
+    }
 }
 
 void SpriteManager::GetRoomBg(int ID, Image& image, Finish finish) {
@@ -128,18 +149,19 @@ void SpriteManager::LoadImageSprite(const std::string& kind, const std::string& 
 void SpriteManager::LoadImageSprite_ab(const std::string& bundle, const std::string& name, Image& image,
                                        Finish finish) {
     // What the image waited for so far must not come over this one.
-    cancel_load_image(image);
+    const auto wanted = PictureLoader::instance().claim(image);
     nyFramework::ny_update::ClearLater(image);
     image.setOn(false);
-    Manager::ResourceManager::LoadAssetSprite(
-        bundle, name, [target = engine::Ref(image), finish = std::move(finish)](const engine::SpritePtr& picture) {
-            if (!target) return;
-            if (picture) {
-                target->setSprite(picture);
-                target->setOn(true);
-            }
-            if (finish) finish();
-        });
+    loadBundled(bundle, name,
+                [wanted, target = engine::Ref(image), finish = std::move(finish)](const engine::SpritePtr& picture) {
+                    if (!wanted()) return;
+                    cancel_load_image(*target);
+                    if (picture) {
+                        target->setSprite(picture);
+                        target->setOn(true);
+                    }
+                    if (finish) finish();
+                });
 }
 
 void SpriteManager::load_spriteweb(const std::string& kind, const std::string& url, Found finish) {

@@ -54,6 +54,8 @@ class SpriteManager {
     static void GetCountry(const std::string& code, Image& image, Finish finish = {});
     /// The background that a prop's quality asks for.
     static void GetPropBg(int id, Image& image, Finish finish = {});
+    /// Reads all props' pictures and backgrounds, so that no prop ever waits for either.
+    static void fetchProps();
     static void GetRoomBg(int ID, Image& image, Finish finish = {});
 
     /// A file of the icon folder; ".png" may be left out.
@@ -75,7 +77,8 @@ class SpriteManager {
     }
     /// Any picture by itself, from the cache of its kind when that has it.
     static void load_spriteweb(const std::string& kind, const std::string& url, Found finish);
-    /// A bundle's picture. The image is off until it comes, and stays off when there is none.
+    /// A bundle's picture. The image is off until it comes, and stays off when there is none. One that was shown before
+    /// is there at once.
     static void LoadImageSprite_ab(const std::string& bundle, const std::string& name, Image& image,
                                    Finish finish = {});
     static void cancel_load_image(Image& image);

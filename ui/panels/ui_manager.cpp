@@ -7,8 +7,11 @@
 #include "core/resources/resource_manager.h"
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"
+#include "engine/base/clock.h"
 #include "engine/elements/prepared_pictures.h"
+#include "engine/host/window.h"
 #include "engine/scene/world.h"
+#include "ui/look/picture_loader.h"
 #include "ui/panels/pop_manager.h"
 
 namespace HotFixProject::Manager {
@@ -17,6 +20,24 @@ namespace {
 std::string_view stateName(UIState state) {
     static constexpr std::string_view names[] = {"", "None", "Loading", "Loaded", "InitOver"};
     return names[static_cast<int>(state)];
+}
+
+/// A panel comes into sight as a whole: until it has its view, and for a moment until it has its pictures, what was
+/// there before stays on the screen.
+void comeWithPictures(const UIManager::CtrlPtr& panel) {
+    // Parts that a new view loads for itself come within some frames.
+    const double shortest = panel->State == UIState::InitOver ? 0 : .06;
+    engine::keepPicture(
+        [wanted = std::weak_ptr(panel), shortest, loaded = 0., pictures = std::function<bool()>()]() mutable {
+            const UIManager::CtrlPtr opened = wanted.lock();
+            if (!opened || !opened->isOpen) return true;
+            if (opened->State != UIState::InitOver) return false;
+            if (!pictures) {
+                pictures = PictureLoader::untilShown();
+                loaded = engine::monotonicSeconds();
+            }
+            return engine::monotonicSeconds() - loaded >= shortest && pictures();
+        });
 }
 
 }  // namespace
@@ -52,6 +73,7 @@ UIManager::CtrlPtr UIManager::Open(const std::string& className, Callback func) 
     const CtrlPtr t = GetCtrl(className, true);
     if (!t) return nullptr;
     Loger::Debug("Open:" + className + " " + std::string(stateName(t->State)));
+    if (!t->isOpen || t->State != UIState::InitOver) comeWithPictures(t);
     if (t->State == UIState::Loading) {
         t->isOpen = true;
         return t;
