@@ -31,6 +31,8 @@ void AvatarStoreCtrl::Init() {
                                                                &child("StoreMenu/list/item"), true);
     list->setView.paddingleft = 13;
     list->setView.paddingtop = 10;
+    // The list reaches under the rounded corners of the tabs.
+    list->setView.paddingbottom = 40;
     list->setView.spacing = {12, 12};
     list->setView.ConstrainCout = 3;
     list->itemAction = [this](const std::string& event, const engine::Data& id) {

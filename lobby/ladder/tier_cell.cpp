@@ -1,6 +1,8 @@
 #include "lobby/ladder/tier_cell.h"
 
+#include "core/content/content_ids.h"
 #include "core/content/number_cells.h"
+#include "core/content/text_manage.h"
 #include "economy/owned/reward_list.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
@@ -75,5 +77,6 @@ void TierCell::LoadInterface() {
         cell->at("light").setActive(waits);
         for (Image* image : cell->at("award").collect<Image>(true)) image->setGrey(outOfReach);
     }
+    TextManaage::SetTextInfo(received ? 1014_text : 17_text, gameObject->at("btn_receive/txt").need<Text>());
     Util_Button::ActiveButton(gameObject->at("btn_receive").need<engine::Button>(), waits);
 }

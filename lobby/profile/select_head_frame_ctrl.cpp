@@ -16,7 +16,7 @@ namespace {
 template <class Item>
 std::unique_ptr<ScrollView_Multi<Item>> makeList(engine::Node& viewport) {
     auto list = std::make_unique<ScrollView_Multi<Item>>(viewport.at("Content"), &viewport.at("item"), true);
-    list->setView = {.paddingleft = 15, .paddingtop = 130, .spacing = {10, 12}, .ConstrainCout = 3};
+    list->setView = {.paddingleft = 15, .paddingtop = 130, .paddingbottom = 24, .spacing = {10, 12}, .ConstrainCout = 3};
     return list;
 }
 

@@ -151,7 +151,10 @@ TEST_F(Lobby, ClosedWaysSayWhatOpensThem) {
     UnLockPart::ins().InitUnLockData();
     const engine::Node& home = open<HomeCtrl>();
     const engine::Node& card = home.at("ScrollView/Viewport/Content/item1/Mune/btn_multiplayer");
-    EXPECT_TRUE(stepUntil([&] { return card.at("lock").active(); }));
+    panels.Close<HomeCtrl>();
+    panels.Open<HomeCtrl>();
+    engine::World::instance().step(.001f);
+    EXPECT_TRUE(card.at("lock").active()) << "in the first frame that is drawn";
     press(home, "ScrollView/Viewport/Content/item1/Mune/btn_multiplayer");
     EXPECT_EQ(text(home, "tip/txt"), "Get 15 stars to unlock this.");
     EXPECT_TRUE(home.at("tip").active());
@@ -177,6 +180,8 @@ TEST_F(Lobby, TheLadderGivesWhatWasReachedOnce) {
     SegmentPart::ins().LoadSegmentInfo();
     EXPECT_TRUE(stepUntil([] { return SegmentPart::ins().NotReceive(); }));
 
+    TextManaage::InitSetLanguage();
+    EXPECT_TRUE(stepUntil([] { return !TextManaage::GetTextInfo(17).empty(); }));
     const engine::Node& content = open<SegmentCtrl>().at("ScrollView/Content");
     const auto find = [&](int tier) {
         return content.find("segmentContent/" + std::to_string(tier / 4) + "/Content/" + std::to_string(tier));
@@ -198,6 +203,8 @@ TEST_F(Lobby, TheLadderGivesWhatWasReachedOnce) {
     EXPECT_TRUE(stepUntil([&] { return server.asked("ReceiveLevelReward") == 2; }));
     settle();
     EXPECT_TRUE(!offered(1) && offered(2) && SegmentPart::ins().NotReceive());
+    EXPECT_EQ(text(*find(1), "btn_receive/txt"), "Collected");
+    EXPECT_EQ(text(*find(2), "btn_receive/txt"), "Collect");
 }
 
 TEST_F(Lobby, ASeasonEndsWithItsBestPlayersAndAPrize) {
