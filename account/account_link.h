@@ -7,7 +7,7 @@
 #include "net/rpc/reply_head.h"
 #include "protocol/account/sso.pb.h"
 
-/// What the account asks of the rooms above, which fill this in.
+/// What the account asks of the modules above, which fill this in.
 struct AccountLink {
     static AccountLink& instance() {
         static AccountLink link;

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Fills in this room's start-up steps and what lower rooms ask of it.
+/// Fills in this module's start-up steps and what lower modules ask of it.
 void registerAccountSteps();

@@ -113,8 +113,8 @@ void prepareFonts() {
     };
 }
 
-/// Tells the lower rooms of what the higher ones bring: answers, panels and start-up steps.
-void introduceRooms(const ClientOptions& options) {
+/// Tells the lower modules of what the higher ones bring: answers, panels and start-up steps.
+void introduceModules(const ClientOptions& options) {
     fillLinks();
     registerUiParts();
     registerUiPanels();
@@ -167,7 +167,7 @@ int runClient(const ClientOptions& options) {
     prepareFonts();
 
     engine::HostBridge::setInstance(std::make_unique<DesktopPhone>(options.invited));
-    introduceRooms(options);
+    introduceModules(options);
     // Who asks for something particular wants to see that, not a welcome.
     if (!hidden && !options.match && options.open.empty()) registerTutorial();
     if (options.match) askForMatchInLobby(options.match);

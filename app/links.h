@@ -2,7 +2,7 @@
 
 #include <string>
 
-/// Fills in what the lower rooms ask of those above them.
+/// Fills in what the lower modules ask of those above them.
 void fillLinks();
 /// Looks for a match of so many players as soon as the lobby stands.
 void askForMatchInLobby(int players);

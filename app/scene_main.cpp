@@ -32,7 +32,7 @@ namespace {
 
 constexpr int LobbyMusic = 1_sound;
 
-/// Panels of rooms that the client does not have yet are passed over.
+/// Panels of modules that the client does not have yet are passed over.
 bool open(const char* panel) {
     const bool known = UIManager::Instance().isRegistered(panel);
     if (known) UIManager::Instance().Open(panel);

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Fills in the start-up's steps that belong to no other room.
+/// Fills in the start-up's steps that belong to no other module.
 void registerAppSteps();

@@ -2,5 +2,5 @@
 
 #include <cstdint>
 
-/// Opens a player's card over the match; its panel lies in a higher room.
+/// Opens a player's card over the match; its panel lies in a higher module.
 void openPlayerCard(std::int64_t uid);

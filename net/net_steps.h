@@ -1,4 +1,4 @@
 #pragma once
 
-/// Takes the build's settings over and fills in this room's start-up steps. The app calls it before the entrance opens.
+/// Takes the build's settings and fills in this module's start-up steps. The app calls it before the entrance opens.
 void registerNetSteps();

@@ -1,6 +1,6 @@
 #pragma once
 
-/// How far the player has come in the tutorial. Its driver, in a higher room, writes this; everybody may ask.
+/// How far the player has come in the tutorial. Its driver, in a higher module, writes this; everybody may ask.
 struct GuideProgress {
     /// 1 to 11 are steps of the tutorial; above them it is over. Start-up sets it.
     static inline int GuideStep = 0;

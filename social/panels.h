@@ -1,4 +1,4 @@
 #pragma once
 
-/// Makes this room's panels known to the panel manager.
+/// Makes this module's panels known to the panel manager.
 void registerSocialPanels();

@@ -1,4 +1,4 @@
 #pragma once
 
-/// Fills in this room's steps of the start-up, and what the rooms below ask of it.
+/// Fills in this module's steps of the start-up, and what the modules below ask of it.
 void registerSocialSteps();

@@ -2,5 +2,5 @@
 
 #include "voice/headset.h"
 
-/// Fills in this room's start-up steps. The player speaks and hears by these devices.
+/// Fills in this module's start-up steps. The player speaks and hears by these devices.
 void registerVoiceSteps(voice::Headset headset = {});

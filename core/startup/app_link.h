@@ -6,7 +6,7 @@ namespace engine {
 class Node;
 }
 
-/// What the rooms below ask of the app, which fills this in before the entrance opens. Until then nothing happens.
+/// What the modules below ask of the app, which fills this in before the entrance opens. Until then nothing happens.
 struct AppLink {
     static AppLink& instance() {
         static AppLink link;

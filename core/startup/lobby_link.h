@@ -2,7 +2,7 @@
 
 #include <functional>
 
-/// What the lobby asks of rooms that it does not know. They fill in their part; until then nothing happens.
+/// What the lobby asks of modules that it does not know. They fill in their part; until then nothing happens.
 struct LobbyLink {
     static LobbyLink& instance() {
         static LobbyLink link;

@@ -2,7 +2,7 @@
 
 #include <functional>
 
-/// Buying things for money, as start-up and the return from the background know it. The room that sells things fills it
+/// Buying things for money, as start-up and the return from the background know it. The module that sells fills it
 /// in; until then nothing can be bought.
 struct PaymentLink {
     static PaymentLink& instance() {

@@ -7,7 +7,7 @@
 #include <string_view>
 #include <vector>
 
-/// The steps of the start-up. Their order and stages are fixed here; each room fills in its own, and the app runs them.
+/// The steps of the start-up. Their order and stages are fixed here; each module fills in its own, the app runs them.
 class StartupSteps {
   public:
     /// The value is not looked at: a step that must succeed tries again by itself and reports when it is done.
@@ -16,7 +16,7 @@ class StartupSteps {
 
     static StartupSteps& instance();
 
-    /// Several rooms may have a part in one step: they run in the order given, and it is done when all have reported.
+    /// Several modules may have a part in one step: they run in the order given, and it is done when all have reported.
     /// Throws when the table has no such step.
     void fill(const std::string& name, Step step);
     /// For steps that only start something: runs the action and reports.

@@ -36,7 +36,7 @@ class Template {
 };
 using TemplatePtr = std::shared_ptr<const Template>;
 
-/// Higher rooms say here what `<part type="NAME" .../>` adds to a node.
+/// Higher modules say here what `<part type="NAME" .../>` adds to a node.
 void registerPart(const std::string& type, std::function<std::unique_ptr<Component>(const Attributes&)> make);
 
 /// What a label called "Text_002" shows at first; the language code fills it in.

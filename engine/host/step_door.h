@@ -11,7 +11,7 @@ namespace engine {
 /// Gets the rest of its line and gives the answer, in one line. What it throws is answered as an error.
 using StepCommand = std::function<std::string(const std::string& arguments)>;
 
-/// Higher rooms add what their tests ask and tell.
+/// Higher modules add what their tests ask and tell.
 void addStepCommand(const std::string& name, StepCommand command);
 
 /// Frames run only when a line asks for them, for tests and tools that play the client from outside. Each line gets

@@ -13,7 +13,7 @@ struct GuidePart : GuideProgress {
 
     /// Over the scene that shows; none before the first one has come.
     static inline std::shared_ptr<HotFixProject::Controller::GuideCtrl> Ctrl;
-    /// Makes a step by its number. Without it there is no tutorial: a higher room sets it when the client has all that
+    /// Makes a step by number. Without it there is no tutorial: a higher module sets it when the client has all that
     /// the steps lead through.
     static inline std::function<Step(int step)> create;
 

@@ -13,7 +13,7 @@ namespace Proto::Msg {
 class Msg;
 }
 
-/// Who hears what the game server sends without being asked. The rooms above fill this in, one handler for each entry;
+/// Who hears what the game server sends unasked. The modules above fill this in, one handler for each entry;
 /// what nobody handles is dropped.
 class PushRoutes {
   public:

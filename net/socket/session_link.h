@@ -9,7 +9,7 @@ namespace RoomCommon {
 class RoomSession;
 }
 
-/// What the game-server session needs of the rooms above, which fill this in.
+/// What the game-server session needs of the modules above, which fill this in.
 struct SessionLink {
     static SessionLink& instance() {
         static SessionLink link;

@@ -10,9 +10,9 @@
 #include "engine/scene/world.h"
 #include "net/rpc/grpc_client.h"
 #include "net/rpc/grpc_client_thread.h"
-#include "tests/core/log_lines.h"
 #include "tests/support/frames.h"
 #include "tests/support/local_server.h"
+#include "tests/support/log_lines.h"
 
 namespace {
 

@@ -9,7 +9,7 @@
 #include "account/user_part.h"
 #include "core/startup/startup_steps.h"
 #include "protocol/account/userinfo.pb.h"
-#include "tests/account/answers.h"
+#include "tests/support/answers.h"
 #include "tests/support/frames.h"
 #include "tests/support/social_host.h"
 

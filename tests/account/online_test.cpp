@@ -13,10 +13,10 @@
 #include "net/net_steps.h"
 #include "net/rpc/grpc_client.h"
 #include "net/socket/network_manager.h"
-#include "tests/core/log_lines.h"
 #include "tests/support/client.h"
 #include "tests/support/frames.h"
 #include "tests/support/local_server.h"
+#include "tests/support/log_lines.h"
 
 namespace {
 
@@ -58,7 +58,7 @@ TEST(Online, SignsInAndStaysThere) {
         for (const char* step : steps) StartupSteps::instance().run(step, [&](bool) { ++done; });
         ASSERT_TRUE(stepUntil([&] { return done == steps.size(); })) << steps.front();
     }
-    EXPECT_TRUE(std::ranges::none_of(log.lines, [](const auto& line) {
+    EXPECT_TRUE(std::ranges::none_of(log.lines(), [](const auto& line) {
         return line.text.find("not signed in") != std::string::npos;
     })) << "a call went out before its user was known";
     EXPECT_NE(GrpcClient::grpcChannel.target, plain) << "everything else goes through TLS";
@@ -81,7 +81,7 @@ TEST(Online, SignsInAndStaysThere) {
     EXPECT_EQ(events.heard, (std::vector{PartEvent::NET_DISCONNECT, PartEvent::NET_RECONNECT}));
 
     ASSERT_FALSE(before.empty());
-    for (const auto& line : log.lines)
+    for (const auto& line : log.lines())
         for (const std::string& secret : {before, UserPart::access_token, UserPart::tcp_token.token()})
             EXPECT_EQ(line.text.find(secret), std::string::npos) << line.text;
     NetworkManager::OnDestroy();

@@ -4,7 +4,7 @@
 #include "core/hub/frame_hub.h"
 #include "protocol/account/userinfo.pb.h"
 #include "protocol/social/buddy.pb.h"
-#include "tests/account/answers.h"
+#include "tests/support/answers.h"
 
 namespace {
 

@@ -6,7 +6,7 @@
 #include "match/panels.h"
 #include "match/play/client_match_link.h"
 #include "social/panels.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/support/signed_in_player.h"
 #include "ui/panels/dialog.h"
 
 namespace {

@@ -27,7 +27,7 @@
 #include "progress/steps.h"
 #include "protocol/economy/activity.pb.h"
 #include "protocol/socket/sys_classify_activity_nty.pb.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/support/signed_in_player.h"
 #include "ui/touch/util_button.h"
 
 namespace {

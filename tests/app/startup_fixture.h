@@ -8,8 +8,8 @@
 #include "match/guide/guide_part.h"
 #include "match/search/match_part.h"
 #include "net/rpc/grpc_client_thread.h"
-#include "tests/core/content_fixture.h"
 #include "tests/support/client.h"
+#include "tests/support/content_fixture.h"
 #include "tests/support/told_server.h"
 
 /// A client before its start-up: no step is filled in, no scene is there, and the server knows nothing.
@@ -26,7 +26,7 @@ class StartupTest : public ContentTest {
     std::vector<std::string> scenes() const {
         const std::string begin = "========= LoadScene：";
         std::vector<std::string> names;
-        for (const auto& line : log.lines)
+        for (const auto& line : log.lines())
             if (line.text.starts_with(begin)) names.push_back(line.text.substr(begin.size()));
         return names;
     }

@@ -14,7 +14,7 @@
 #include "protocol/account/sso.pb.h"
 #include "protocol/common/config_manager.pb.h"
 #include "tests/app/startup_fixture.h"
-#include "tests/core/file_host.h"
+#include "tests/support/file_host.h"
 
 namespace {
 

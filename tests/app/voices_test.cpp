@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/support/players.h"
-#include "tests/voice/tones.h"
+#include "tests/support/tones.h"
 
 namespace {
 

@@ -26,8 +26,8 @@
 #include "match/play/client_match_link.h"
 #include "match_view/game_social_panel.h"
 #include "match_view/match_screen.h"
-#include "tests/core/game_tables.h"
 #include "tests/support/frames.h"
+#include "tests/support/game_tables.h"
 #include "tests/support/temp_folder.h"
 #include "ui/panels/panels.h"
 

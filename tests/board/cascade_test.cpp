@@ -2,7 +2,7 @@
 #include "board/rules/shuffle.h"
 #include "board/session/test_logic.h"
 #include "tests/board/duel.h"
-#include "tests/board_rules/boards.h"
+#include "tests/support/boards.h"
 
 namespace Game {
 namespace {

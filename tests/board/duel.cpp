@@ -5,7 +5,7 @@
 #include "board/session/game_swaper.h"
 #include "board/session/print.h"
 #include "engine/scene/world.h"
-#include "tests/board_rules/boards.h"
+#include "tests/support/boards.h"
 
 using nyFramework::ny_update;
 

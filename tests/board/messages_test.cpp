@@ -5,8 +5,8 @@
 #include "board/session/gskill_hammer.h"
 #include "board/session/test_logic.h"
 #include "tests/board/duel.h"
-#include "tests/board_rules/boards.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/boards.h"
+#include "tests/support/log_lines.h"
 
 using nyFramework::ny_update;
 

@@ -12,8 +12,8 @@
 #include "board/session/rewards.h"
 #include "board/session/test_logic.h"
 #include "tests/board/duel.h"
-#include "tests/board_rules/boards.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/boards.h"
+#include "tests/support/log_lines.h"
 
 using nyFramework::ny_update;
 
@@ -98,10 +98,10 @@ TEST_F(Session, RefusesToPlayForTheFirstReasonThatHolds) {
     LogLines log;
     for (const auto& [text, arrange] : reasons) {
         arrange();
-        log.lines.clear();
+        log.clear();
         EXPECT_FALSE(GamePart::CanPlay());
-        ASSERT_EQ(log.lines.size(), 1u) << text;
-        EXPECT_EQ(log.lines[0].text, text);
+        ASSERT_EQ(log.lines().size(), 1u) << text;
+        EXPECT_EQ(log.lines()[0].text, text);
     }
     duel.in_tutorial = true;
     EXPECT_TRUE(GamePart::CanPlay());

@@ -5,7 +5,7 @@
 #include "board/rules/moves.h"
 #include "board/rules/shuffle.h"
 #include "board/rules/step.h"
-#include "tests/board_rules/boards.h"
+#include "tests/support/boards.h"
 
 namespace Game {
 namespace {

@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "board/rules/hint.h"
-#include "tests/board_rules/boards.h"
+#include "tests/support/boards.h"
 
 namespace Game {
 namespace {

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "board/records/prop_record.h"
-#include "tests/board_rules/boards.h"
+#include "tests/support/boards.h"
 
 namespace Game {
 namespace {

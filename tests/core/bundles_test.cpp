@@ -1,6 +1,6 @@
 #include "engine/drawing/font_set.h"
 #include "engine/elements/image.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

@@ -3,7 +3,7 @@
 #include "core/startup/app_link.h"
 #include "core/startup/game_entrance.h"
 #include "core/startup/game_manager.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

@@ -7,7 +7,7 @@
 #include <thread>
 
 #include "engine/scene/world.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/log_lines.h"
 
 using nyFramework::ny_tweenType;
 using nyFramework::ny_update;
@@ -180,7 +180,7 @@ TEST_F(FrameHub, ExceptionsStopNobodyElse) {
     EXPECT_EQ(log.count("broken"), 5);
     EXPECT_TRUE(log.has(engine::LogLevel::Error, "tweener error: broken"));
 
-    log.lines.clear();
+    log.clear();
     EXPECT_EQ(step(), Calls{"after"});
     EXPECT_EQ(log.count("broken"), 2) << "one frame callback and the repeating one stay";
     EXPECT_THROW(ny_update::doInterval("caller", fail, 1), std::runtime_error);
@@ -305,10 +305,10 @@ TEST_F(FrameHub, TellsItsCensus) {
         "l", [] {}, 9);
     ny_update::Tweener("t", {}, 9);
     ny_update::Tweener("t", {}, 9);
-    log.lines.clear();
+    log.clear();
     step(5);
-    ASSERT_EQ(log.lines.size(), 1u);
-    const std::string& text = log.lines[0].text;
+    ASSERT_EQ(log.lines().size(), 1u);
+    const std::string text = log.lines()[0].text;
     EXPECT_EQ(text.substr(0, text.find("interval: ")), "uc:2, ic:1, lc:1, tc:2 \nupdate: [u1],[u2],\n");
     EXPECT_EQ(text.substr(text.rfind('\n')), "\ntweener: [t_2],");
 }

@@ -5,7 +5,7 @@
 #include "protocol/account/report.pb.h"
 #include "protocol/account/season.pb.h"
 #include "protocol/account/sso.pb.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/log_lines.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include <nlohmann/json.hpp>
 
 #include "engine/scene/world.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/log_lines.h"
 
 using nyFramework::nyNative;
 using Calls = std::vector<std::string>;
@@ -24,7 +24,7 @@ TEST(NativeBridge, RoutesWhatThePhoneSays) {
         nyNative::SendToGame(text);
     EXPECT_EQ(calls, (Calls{"a", "b", "d"}));
     EXPECT_TRUE(log.has(engine::LogLevel::Debug, "[Native] no found key: Unknown"));
-    EXPECT_EQ(std::ranges::count(log.lines, engine::LogLevel::Error, &LogLines::Line::level), 2 * 5);
+    EXPECT_EQ(std::ranges::count(log.lines(), engine::LogLevel::Error, &LogLines::Line::level), 2 * 5);
 
     nyNative::AddListener("coffer", [&](const nlohmann::json& message) {
         nyNative::RemoveListener("coffer");

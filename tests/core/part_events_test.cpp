@@ -4,7 +4,7 @@
 #include <stdexcept>
 
 #include "core/hub/part_base.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/log_lines.h"
 
 namespace {
 
@@ -40,11 +40,11 @@ TEST_F(PartEvents, RunsTheLastActionThenTheListener) {
     a.AddPartListner(PartEvent::CHANGE_EXP, a.note("!"));
     c.AddPartListner(PartEvent::CHANGE_COIN);
     EXPECT_EQ(raise(PartEvent::CHANGE_EXP, 7), (Calls{"a!", "a7", "b7"}));
-    EXPECT_EQ(log.lines.back().text, "PartEvent: CHANGE_EXP");
+    EXPECT_EQ(log.lines().back().text, "PartEvent: CHANGE_EXP");
 
-    log.lines.clear();
+    log.clear();
     EXPECT_EQ(raise(PartEvent::GAME_LOADPALYER), Calls{});
-    EXPECT_TRUE(log.lines.empty());
+    EXPECT_TRUE(log.lines().empty());
 }
 
 TEST_F(PartEvents, RemovedListenersKeepTheirPlaceAndClearedOnesDont) {

@@ -2,8 +2,8 @@
 
 #include "core/resources/version_manager.h"
 #include "core/tools/md5.h"
-#include "tests/core/content_fixture.h"
-#include "tests/core/file_host.h"
+#include "tests/support/content_fixture.h"
+#include "tests/support/file_host.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "core/startup/game_manager.h"
 #include "core/tools/util_scene_object.h"
 #include "engine/scene/world.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/log_lines.h"
 
 using engine::Node;
 using engine::World;

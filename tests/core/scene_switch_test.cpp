@@ -1,6 +1,6 @@
 #include "core/resources/load_scenes_manage.h"
 #include "core/resources/scene_mgr.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

@@ -3,8 +3,8 @@
 
 #include "core/content/config_tables.h"
 #include "core/content/data_manager.h"
-#include "tests/core/content_fixture.h"
-#include "tests/core/file_host.h"
+#include "tests/support/content_fixture.h"
+#include "tests/support/file_host.h"
 
 namespace {
 
@@ -40,7 +40,7 @@ TEST(TableRows, HoldAllColumnsOfTheRealTables) {
     expectAllColumns(static_cast<const Config::AllRows*>(nullptr));
     EXPECT_EQ(data_all::files().size(), 24u);
     EXPECT_TRUE(
-        std::ranges::none_of(log.lines, [](const auto& line) { return line.level == engine::LogLevel::Error; }));
+        std::ranges::none_of(log.lines(), [](const auto& line) { return line.level == engine::LogLevel::Error; }));
 }
 
 template <class Row>
@@ -209,7 +209,7 @@ TEST_F(Tables, TiersAndMissingRows) {
     for (const int id : {0, -1, 4711}) EXPECT_EQ(DataManager::GetConfig<Config::data_00_define>(id), nullptr);
     EXPECT_EQ(DataManager::GetConfig<Config::data_00_define>(4712, false), nullptr);
     const auto complaints = std::ranges::count_if(
-        log.lines, [](const auto& line) { return line.text.starts_with("Config.data_00_define NoHaveID:"); });
+        log.lines(), [](const auto& line) { return line.text.starts_with("Config.data_00_define NoHaveID:"); });
     EXPECT_EQ(complaints, 1);
     EXPECT_EQ(log.count("Config.data_00_define NoHaveID:4711"), 1);
 }

@@ -4,7 +4,7 @@
 #include "core/hub/behaviour.h"
 #include "core/hub/part_base.h"
 #include "engine/elements/text.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

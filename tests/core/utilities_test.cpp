@@ -16,7 +16,7 @@
 #include "engine/drawing/font_set.h"
 #include "engine/files/bundle.h"
 #include "engine/scene/world.h"
-#include "tests/core/log_lines.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/temp_folder.h"
 
 using nyFramework::ny_Parser;

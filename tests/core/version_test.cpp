@@ -1,5 +1,5 @@
 #include "core/resources/version_manager.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
 #include "core/content/string_part.h"
 #include "core/tools/utf16.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

@@ -16,8 +16,8 @@
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "net/rpc/grpc_client_thread.h"
-#include "tests/core/content_fixture.h"
 #include "tests/support/client.h"
+#include "tests/support/content_fixture.h"
 #include "tests/support/local_server.h"
 
 namespace {

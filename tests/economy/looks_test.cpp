@@ -6,7 +6,7 @@
 #include "engine/elements/skeleton.h"
 #include "localserver/players/items.h"
 #include "net/rpc/reply_head.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/support/signed_in_player.h"
 #include "ui/touch/util_button.h"
 
 namespace {

@@ -8,7 +8,7 @@
 #include "economy/sdk/coffer.h"
 #include "economy/sdk/first_pay_part.h"
 #include "economy/sdk/object_storage_manager.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

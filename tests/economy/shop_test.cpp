@@ -5,7 +5,7 @@
 #include "economy/shop/store_ctrl.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/text.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/support/signed_in_player.h"
 
 namespace {
 

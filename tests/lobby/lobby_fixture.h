@@ -7,8 +7,8 @@
 #include "lobby/panels.h"
 #include "match/panels.h"
 #include "match/search/match_part.h"
-#include "tests/core/game_tables.h"
-#include "tests/ui/panel_fixture.h"
+#include "tests/support/game_tables.h"
+#include "tests/support/panel_fixture.h"
 #include "ui/panels/panels.h"
 #include "ui/touch/util_button.h"
 

@@ -5,8 +5,8 @@
 #include "match/play/hud_panels.h"
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
-#include "tests/core/game_tables.h"
-#include "tests/match_view/screen_fixture.h"
+#include "tests/support/game_tables.h"
+#include "tests/support/screen_fixture.h"
 
 namespace {
 
@@ -108,7 +108,7 @@ TEST_F(Company, AGiftMayOutliveItsMatch) {
     pass(7);
     give(Own, Rival, 5002, 1);
     EXPECT_EQ(UserPart::Coin(), 400) << "paid all the same";
-    for (const LogLines::Line& line : log.lines)
+    for (const LogLines::Line& line : log.lines())
         EXPECT_EQ(line.text.find(engine::GoneError().what()), line.text.npos) << line.text;
 }
 

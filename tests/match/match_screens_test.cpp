@@ -7,7 +7,7 @@
 #include "match/play/game_round_ctrl.h"
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
-#include "tests/match_view/screen_fixture.h"
+#include "tests/support/screen_fixture.h"
 #include "ui/panels/dialog.h"
 
 namespace {

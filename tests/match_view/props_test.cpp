@@ -4,7 +4,7 @@
 #include "core/content/data_manager.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/skeleton.h"
-#include "tests/match_view/screen_fixture.h"
+#include "tests/support/screen_fixture.h"
 
 namespace {
 
@@ -46,7 +46,7 @@ TEST_F(Props, AllEndByThemselvesAndAtAnyMoment) {
     for (int kind = PkBomb; kind <= PkSrMagician; ++kind)
         if (const prop_row* prop = find_prop(kind)) plays.push_back(prop->choose(GamePart::board, random, {3, 3}));
     ASSERT_EQ(plays.size(), 19);
-    log.lines.clear();
+    log.clear();
     for (const prop_play& play : plays) {
         const float whole = time_of(play).hit + 1.6f;
         for (const float moment : {.1f, 1.7f, 3.1f, 5.3f, whole}) {
@@ -64,7 +64,7 @@ TEST_F(Props, AllEndByThemselvesAndAtAnyMoment) {
         }
     }
     const engine::GoneError gone;
-    for (const LogLines::Line& line : log.lines)
+    for (const LogLines::Line& line : log.lines())
         for (const char* fault : {gone.what(), "has no"}) EXPECT_EQ(line.text.find(fault), line.text.npos) << line.text;
 }
 

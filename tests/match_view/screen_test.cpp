@@ -5,7 +5,7 @@
 #include "board/session/gskill_hammer.h"
 #include "engine/elements/image.h"
 #include "engine/elements/pointer.h"
-#include "tests/match_view/screen_fixture.h"
+#include "tests/support/screen_fixture.h"
 
 namespace {
 
@@ -284,7 +284,7 @@ TEST_F(Screen, MayEndAtAnyMoment) {
         ASSERT_TRUE(stepUntil([&] { return left; }));
         pass(1);
     }
-    for (const LogLines::Line& line : log.lines)
+    for (const LogLines::Line& line : log.lines())
         EXPECT_EQ(line.text.find(engine::GoneError().what()), line.text.npos) << line.text;
 }
 

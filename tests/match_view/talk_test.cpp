@@ -6,8 +6,8 @@
 #include "engine/host/host_bridge.h"
 #include "match_view/user_tack.h"
 #include "tests/support/client.h"
+#include "tests/support/recording_service.h"
 #include "tests/support/temp_folder.h"
-#include "tests/voice/recording_service.h"
 #include "ui/touch/util_button.h"
 #include "voice/sdk_zego.h"
 

@@ -3,10 +3,10 @@
 
 #include <set>
 
-#include "tests/core/log_lines.h"
 #include "tests/net/all_rpcs.h"
 #include "tests/net/filled_message.h"
 #include "tests/support/client.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/protocol_files.h"
 #include "tests/support/recording_server.h"
 

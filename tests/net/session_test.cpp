@@ -13,10 +13,10 @@
 #include "protocol/match/room.pb.h"
 #include "protocol/match/vex_match3.pb.h"
 #include "protocol/social/msg.pb.h"
-#include "tests/core/log_lines.h"
 #include "tests/net/filled_message.h"
 #include "tests/net/raw_peer.h"
 #include "tests/support/client.h"
+#include "tests/support/log_lines.h"
 
 namespace {
 
@@ -440,8 +440,8 @@ TEST_F(Session, LogsNoToken) {
     next(), next();
     NetworkManager::Close();
     settle();
-    EXPECT_GT(log.lines.size(), 10u);
-    for (const auto& line : log.lines) EXPECT_EQ(line.text.find("secret"), std::string::npos) << line.text;
+    EXPECT_GT(log.lines().size(), 10u);
+    for (const auto& line : log.lines()) EXPECT_EQ(line.text.find("secret"), std::string::npos) << line.text;
 }
 
 }  // namespace

@@ -4,8 +4,8 @@
 
 #include "net/clients/config_manager.h"
 #include "net/rpc/grpc_client_thread.h"
-#include "tests/core/log_lines.h"
 #include "tests/support/client.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/recording_server.h"
 
 namespace {

@@ -9,8 +9,8 @@
 #include "progress/segment_part.h"
 #include "progress/unlock_part.h"
 #include "protocol/account/season.pb.h"
-#include "tests/core/content_fixture.h"
 #include "tests/support/client.h"
+#include "tests/support/content_fixture.h"
 #include "tests/support/told_server.h"
 
 /// A player with small tables of his own, a server that says what a test tells it, and a note of all that happens.

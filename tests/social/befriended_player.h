@@ -7,7 +7,7 @@
 #include "social/models/chat_room_part.h"
 #include "social/panels.h"
 #include "social/steps.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/support/signed_in_player.h"
 
 /// A player in the lobby to whom robots write.
 class BefriendedPlayer : public SignedInPlayer {

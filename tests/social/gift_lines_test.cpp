@@ -2,7 +2,7 @@
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "social/rooms/barrage_view.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

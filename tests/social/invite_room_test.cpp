@@ -18,7 +18,7 @@
 #include "social/models/invite_room_part.h"
 #include "social/panels.h"
 #include "social/steps.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/support/signed_in_player.h"
 
 namespace {
 

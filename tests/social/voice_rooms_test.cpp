@@ -24,8 +24,8 @@
 #include "social/rooms/voice_chat_ctrl.h"
 #include "social/rooms/voice_room_ctrl.h"
 #include "social/steps.h"
-#include "tests/economy/signed_in_player.h"
 #include "tests/support/hall_notice.h"
+#include "tests/support/signed_in_player.h"
 #include "ui/touch/ny_toucher.h"
 #include "ui/touch/util_button.h"
 

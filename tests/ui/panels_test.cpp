@@ -2,7 +2,7 @@
 #include "account/user_part.h"
 #include "core/content/text_manage.h"
 #include "engine/elements/controls.h"
-#include "tests/ui/panel_fixture.h"
+#include "tests/support/panel_fixture.h"
 #include "ui/panels/hint_ctrl.h"
 #include "ui/panels/panel_up_menu.h"
 
@@ -119,7 +119,7 @@ TEST_F(Panels, OneThatDoesNotFitItsTemplateTellsAndKeepsNobodyWaiting) {
     panels.PreLoad<A>();
     EXPECT_EQ(told(), "A:init ");
     Seeker::wanted = fits;
-    EXPECT_TRUE(std::ranges::any_of(log.lines, [](const LogLines::Line& line) {
+    EXPECT_TRUE(std::ranges::any_of(log.lines(), [](const LogLines::Line& line) {
         return line.text.find("HintPanel") != line.text.npos && line.text.find("card/ok") != line.text.npos;
     })) << "with the names of both";
 }
@@ -245,7 +245,7 @@ TEST_F(Panels, TheBalanceBarCountsUpAndLeadsBack) {
     UserPart::userinfo = nullptr;
 }
 
-// --- this room's own -------------------------------------------------------------------------------------------------
+// --- this module's own -----------------------------------------------------------------------------------------------
 
 class OwnPanels : public PanelTest {
   protected:

@@ -5,7 +5,7 @@
 #include <set>
 #include <thread>
 
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 #include "tests/support/pictures.h"
 #include "ui/look/picture_loader.h"
 #include "ui/look/sprite_manager.h"

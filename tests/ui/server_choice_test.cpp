@@ -1,7 +1,7 @@
 #include "net/server_choice.h"
 #include "core/settings/settings.h"
 #include "engine/elements/controls.h"
-#include "tests/ui/panel_fixture.h"
+#include "tests/support/panel_fixture.h"
 #include "ui/panels/select_ip.h"
 #include "ui/touch/util_button.h"
 

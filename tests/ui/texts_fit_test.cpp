@@ -9,7 +9,7 @@
 #include "engine/files/template.h"
 #include "engine/files/template_element.h"
 #include "engine/scene/canvas.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 
 namespace {
 

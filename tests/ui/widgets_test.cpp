@@ -4,7 +4,7 @@
 #include "engine/elements/skeleton.h"
 #include "engine/elements/text.h"
 #include "engine/scene/canvas.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 #include "tests/support/fonts.h"
 #include "ui/look/arrival.h"
 #include "ui/look/manage_text_size.h"

@@ -4,8 +4,8 @@
 
 #include "account/user_part.h"
 #include "engine/base/identity.h"
-#include "tests/account/answers.h"
-#include "tests/voice/recording_service.h"
+#include "tests/support/answers.h"
+#include "tests/support/recording_service.h"
 #include "voice/sdk_zego.h"
 
 namespace {

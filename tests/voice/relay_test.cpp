@@ -6,7 +6,7 @@
 #include "localserver/players/accounts.h"
 #include "tests/support/frames.h"
 #include "tests/support/local_server.h"
-#include "tests/voice/tones.h"
+#include "tests/support/tones.h"
 #include "voice/relay_client.h"
 #include "voice/relay_connection.h"
 

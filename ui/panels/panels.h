@@ -1,6 +1,6 @@
 #pragma once
 
-/// The panels of this room: toast and loading ball.
+/// The panels of this module: toast and loading ball.
 void registerUiPanels();
 /// What its templates' parts are made of.
 void registerUiParts();

@@ -18,7 +18,7 @@ struct MessageInfo {
     engine::Data msg;
 };
 
-/// Makes, loads, opens, closes and informs the panels. There is one panel of each class; a lower room names one that it
+/// Makes, loads, opens, closes and informs the panels. There is one of each class; a lower module names one that it
 /// does not know by its class's name.
 class UIManager {
   public:
@@ -32,7 +32,7 @@ class UIManager {
     /// Runs when a scene's panels can be opened.
     std::function<void()> onInit = [] {};
 
-    /// T has a `static constexpr const char* ClassName`. Rooms call this once for each of their panels.
+    /// T has a `static constexpr const char* ClassName`. Modules call this once for each of their panels.
     template <class T>
     void Register(const UIRootManager::LayerObj& layer, const std::string& bundle, const std::string& asset) {
         classes_[T::ClassName] = {{T::ClassName, &layer, bundle, asset}, [] { return std::make_shared<T>(); }};

@@ -7,7 +7,7 @@
 #include "core/resources/scene_mgr.h"
 #include "engine/elements/text.h"
 #include "match_view/match_screen.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 #include "ui/panels/panels.h"
 
 /// Nothing of the match but its players: no server hears the session.

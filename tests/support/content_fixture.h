@@ -8,8 +8,8 @@
 #include "core/resources/resource_manager.h"
 #include "engine/files/preferences.h"
 #include "engine/host/device.h"
-#include "tests/core/log_lines.h"
 #include "tests/support/frames.h"
+#include "tests/support/log_lines.h"
 #include "tests/support/temp_folder.h"
 
 /// A world with a frame hub and a resource manager, on an empty device of its own. A bundle may be a folder.

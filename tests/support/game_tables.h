@@ -7,7 +7,7 @@
 #include <nlohmann/json.hpp>
 
 #include "core/content/data_manager.h"
-#include "tests/core/file_host.h"
+#include "tests/support/file_host.h"
 #include "tests/support/frames.h"
 
 /// The game's own tables, loaded as the client does it.

@@ -1,7 +1,7 @@
 #pragma once
 
 #include "engine/scene/canvas.h"
-#include "tests/core/content_fixture.h"
+#include "tests/support/content_fixture.h"
 #include "ui/panels/pop_manager.h"
 #include "ui/panels/ui_manager.h"
 

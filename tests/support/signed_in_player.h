@@ -11,7 +11,7 @@
 #include "net/net_steps.h"
 #include "net/rpc/grpc_client.h"
 #include "tests/support/local_server.h"
-#include "tests/ui/panel_fixture.h"
+#include "tests/support/panel_fixture.h"
 #include "ui/panels/panels.h"
 
 /// A player who has just come to the lobby of a local server, with the game's own panels and tables.
