@@ -18,7 +18,7 @@ using std::chrono::steady_clock;
 /// A client that does not read is given up. The system keeps some megabytes more for him.
 constexpr size_t most_unsent = 256 << 10;
 /// To say who he is, and to take in what is said to him at the end.
-constexpr std::chrono::seconds patience{10};
+constexpr std::chrono::seconds patience{5};
 
 }  // namespace
 

@@ -19,6 +19,7 @@ namespace {
 using namespace GameHall;
 using namespace Proto::SysClassifyGameNty;
 
+constexpr std::int64_t longest_ranking = 7;                          // days
 constexpr std::int64_t ask_again_after = 600, request_lives = 3600;  // seconds
 
 Hall* voiceRoomOf(World& world, std::int64_t uid) {
@@ -75,6 +76,7 @@ RetCode sendGift(World& world, std::int64_t uid, const SendGiftsInRoomReq& reque
     if (const RetCode code = payGift(world, uid, request.to_uid(), request.gift_id(), request.amount())) return code;
     const Tables::Json& gift = *world.tables.row("14_gamegift", request.gift_id());
     const auto amount = static_cast<std::int64_t>(request.amount());
+    std::erase_if(hall->gifts, [&](const HallGift& old) { return old.day <= today(world) - longest_ranking; });
     hall->gifts.push_back({uid, request.to_uid(), today(world), gift.at("charm").get<std::int64_t>() * amount,
                            gift.at("wealth").get<std::int64_t>() * amount});
     Proto::SysClassifySocialNty::GiftNty given;
@@ -93,7 +95,7 @@ RetCode sendGift(World& world, std::int64_t uid, const SendGiftsInRoomReq& reque
 RetCode getRanks(World& world, std::int64_t uid, const GetRankListInRoomReq& request, GetRankListInRoomResp& reply) {
     const Hall* hall = voiceRoomOf(world, uid);
     if (!hall || hall->info.room_id() != request.room_id()) return CommonRsp::CommonErrorNotInRoom;
-    const std::int64_t days = request.rank_date() == GameHallCommon::RdtWeek ? 7 : 1;
+    const std::int64_t days = request.rank_date() == GameHallCommon::RdtWeek ? longest_ranking : 1;
     const bool charm = request.rank_type() == GameHallCommon::RtiCharm;
     std::map<std::int64_t, std::int64_t> scores;
     for (const HallGift& gift : hall->gifts) {

@@ -110,6 +110,8 @@ TEST_F(PhoneServices, TellOfDeliveriesAsSoonAsSomebodyHears) {
     ASSERT_TRUE(items.ParseFromString(present.content()));
     EXPECT_EQ(items.reward_items_size(), 2);
     EXPECT_FALSE(mine.await(Common::KSysNotify, 100));
+    ASSERT_EQ(order(mine, credential(mine), sixty_diamonds, number + "2"), 0);
+    EXPECT_EQ(notice().biz(), Proto::SysNotify::PayNty) << "he is there already";
 }
 
 TEST_F(PhoneServices, BookAFilmOnceAndNotBeforeItsEnd) {
