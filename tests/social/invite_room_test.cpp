@@ -1,13 +1,16 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <filesystem>
 
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "economy/owned/prop_part.h"
+#include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "localserver/game/halls.h"
+#include "localserver/players/items.h"
 #include "localserver/players/robots.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
@@ -248,6 +251,38 @@ TEST_F(InviteRoom, ShowsWhoIsHereAndWhenItStarts) {
             EXPECT_EQ(shown("player_r/load"), !c.friendReady) << c.what;
         }
         panels.Close<HotFixProject::Controller::InviteRoomCtrl>();
+    }
+}
+
+TEST_F(InviteRoom, TheBoosterOnTheCardIsMarkedInThePicker) {
+    const int free = PropPart::ins().IdlePropId;
+    const std::vector<PropData>& common = PropPart::ins().propInfo.prop_tong_list;
+    const int another = common.at(0).id == free ? common.at(1).id : common.at(0).id;
+    own(another);
+    run("PropInfo");
+    registerSocialPanels();
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    const auto screen = panels.Open<HotFixProject::Controller::InviteRoomCtrl>();
+    ASSERT_TRUE(stepUntil([&] { return screen->State == HotFixProject::Manager::UIState::InitOver; }));
+    const auto picture = [](const engine::Node& card, const char* path) {
+        const engine::SpritePtr sprite = card.at(path).need<engine::Image>().sprite();
+        return sprite ? std::filesystem::path(sprite->name).stem().string() : "";
+    };
+    const engine::Node& cards = screen->gameObject->at("LowMenu/PropPanel/PropMenu/ScrollView/Content/Content0");
+    const auto shown = [&] {
+        std::string all = picture(*screen->gameObject, "UserPanelMenu/prop_l/prop") + ":";
+        for (const auto& card : cards.children())
+            if (card->shown() && card->find("play") && card->at("play").active())
+                all += " " + picture(*card, "bg/icon");
+        return all;
+    };
+    // As after a duel, when the server tells what he has now.
+    for (const int prop : {free, another, free}) {
+        atServer([&](auto&, auto*) { localserver::chooseMatchProp(server->world(), UserPart::Uid, prop); });
+        EXPECT_TRUE(tried(&InviteRoomPart::RefreshRoom));
+        panels.OnMessage<HotFixProject::Controller::InviteRoomCtrl>(InviteRoomPart::RoomLoaded);
+        const std::string name = DataManager::GetConfig<Config::data_01_Prop>(prop)->Icon;
+        EXPECT_TRUE(stepUntil([&] { return shown() == name + ": " + name; })) << shown();
     }
 }
 
