@@ -8,6 +8,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <utility>
 
 #include "localserver/base/world.h"
 
@@ -63,17 +64,11 @@ Floodgate::~Floodgate() {
 
 void Floodgate::watch() {
     constexpr std::chrono::milliseconds turn{20};
-    // To free memory takes a while, and meanwhile only who fills it further gives another reason.
-    for (std::size_t most = limit; !stopping_; std::this_thread::sleep_for(turn)) {
-        const std::size_t used = used_();
-        if (used <= limit && most > limit) {
-            malloc_trim(0);
-            most = limit;
-        }
-        if (used <= most && !filesRunOut()) continue;
-        log("somebody fills the lobby: all its calls end");
-        hangUp(ports_);
-        most = std::max(most, used);
+    for (bool full = false; !stopping_; std::this_thread::sleep_for(turn)) {
+        const bool before = std::exchange(full, used_() > limit || filesRunOut());
+        if (full && !before) log("somebody fills the lobby: its calls end until there is room again");
+        if (full) hangUp(ports_);
+        if (before && !full) malloc_trim(0);
     }
 }
 

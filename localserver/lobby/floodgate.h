@@ -9,8 +9,8 @@
 namespace localserver {
 
 /// Watches over the memory and the open files of a server's process. The library that takes the lobby's calls keeps
-/// whatever a client begins and never ends, like endless headers, and knows no limit for it. So when far more is in use
-/// than a server ever needs, all connections to these ports end. The game's clients come back by themselves.
+/// whatever a client begins and never ends, like endless headers, and knows no limit for it. So as long as far more is
+/// in use than a server ever needs, all connections to these ports end. The game's clients come back by themselves.
 class Floodgate {
   public:
     /// Bytes that are in use.

@@ -316,6 +316,7 @@ TEST(Server, EndsAllCallsWhenSomebodyFillsItsMemory) {
     while (recv(flood, buffer, sizeof buffer, 0) > 0) {
     }
     EXPECT_FALSE(hasEnded(file));
+    used = 0;
     while (client.signIn().uid() == 0) {
     }  // who is honest comes again
     for (const int connection : {flood, file}) close(connection);
