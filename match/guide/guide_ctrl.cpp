@@ -22,9 +22,15 @@ namespace {
 
 /// The beginning of a text, with as many lines as the whole will have: what is written already stays where it is.
 std::string beginning(const std::string& text, std::size_t end, const engine::Text& label) {
+    const auto height = [&label](const std::string& part) {
+        return label.preferredHeight(part, label.node().size().x);
+    };
     std::string written = text.substr(0, end);
-    const float width = label.node().size().x, line = label.preferredHeight("", width);
-    float missing = label.preferredHeight(text, width) - label.preferredHeight(written, width);
+    // A word that will stand in the next line begins there.
+    const std::size_t word = written.rfind(' ') + 1;
+    if (height(text.substr(0, text.find(' ', end))) > height(text.substr(0, word))) written.insert(word, "\n");
+    const float line = height("");
+    float missing = height(text) - height(written);
     for (; missing > line / 2; missing -= line) written += '\n';
     return written;
 }
