@@ -27,14 +27,14 @@ static_assert(std::size(robots) == last_robot - first_robot + 1);
 
 constexpr int experience_step = 60;
 
-/// A portrait and a doll who are the same person. Boys have odd heads.
+/// A portrait and a doll who are the same person, and none of those whom newcomers are. Boys have odd heads.
 struct Look {
     int head;
     int skin;  // 0 is the plain figure's own
     std::vector<int> pieces;
 };
 const Look looks[] = {
-    {10002, 0, {14012, 14001, 14036}},  // a beanie over a bob
+    {10010, 0, {14015, 14021, 14041}},  // heart shades
     {10003, 3, {14014, 14038}},         // curls
     {10008, 0, {14018, 14007, 14038}},  // flowers on ginger braids
     {10011, 4, {14019, 14020, 14037}},  // round glasses
@@ -42,8 +42,6 @@ const Look looks[] = {
     {10007, 1, {14019, 14006, 14039}},  // a star cap
     {10004, 2, {14013, 14003, 14041}},  // pigtails and a bow
     {10009, 0, {14019, 14005, 14040}},  // a frog
-    {10010, 0, {14015, 14021, 14041}},  // heart shades
-    {10001, 0, {14011, 14002, 14037}},  // headphones
 };
 const Look& lookOf(int number) {
     return looks[static_cast<size_t>(number) % std::size(looks)];
@@ -65,9 +63,12 @@ std::vector<int> piecesFor(const World& world, const std::string& place, int gen
 std::map<std::string, int> dressOfRobot(const World& world, int number) {
     const Look& look = lookOf(number);
     std::vector<int> worn = look.pieces;
+    // Different for all who share a look.
+    const auto order = static_cast<size_t>(number);
+    const size_t own = order % std::size(looks) + order / std::size(looks);
     for (const char* place : {"trousers", "shoes", number % 2 == 0 ? "hand" : "back"}) {
         const std::vector<int> pieces = piecesFor(world, place, genderOf(look));
-        if (!pieces.empty()) worn.push_back(pieces[static_cast<size_t>(number) % pieces.size()]);
+        if (!pieces.empty()) worn.push_back(pieces[own % pieces.size()]);
     }
     std::map<std::string, int> dress;
     if (look.skin > 0) dress["skin"] = look.skin;
