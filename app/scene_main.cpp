@@ -47,9 +47,20 @@ bool stands() {
     if (!panels.CheckCtrl(UILayers::Layer0) && !panels.CheckCtrl(UILayers::Layer2) &&
         !panels.CheckCtrl(UILayers::Layer3))
         return false;
-    const auto friends = panels.GetCtrl<HotFixProject::Controller::InviteRoomCtrl>(false);
+    const auto friends = std::dynamic_pointer_cast<HotFixProject::Controller::InviteRoomCtrl>(
+        panels.GetCtrl(InviteRoomPart::Screen, false));
     return !friends || !friends->isOpen || friends->isComplete();
 }
+
+/// Some times in a row, since what comes may ask for more.
+struct StandsStill {
+    int times = 0;
+    bool operator()() {
+        constexpr int Enough = 3;
+        times = stands() ? times + 1 : 0;
+        return times >= Enough;
+    }
+};
 
 void preload(const char* panel) {
     UIManager& panels = UIManager::Instance();
@@ -63,7 +74,7 @@ void preload(const char* panel) {
 
 void scene_main::setUp(std::initializer_list<const char*> needed, const std::function<void()>& goOn) {
     // Until then what he sees already is the better picture.
-    engine::keepPicture(stands);
+    engine::keepPicture(StandsStill());
     UIManager& panels = UIManager::Instance();
     panels.Init();
     SpriteManager::fetchProps();
@@ -142,24 +153,25 @@ void scene_main::PlayInit() {
 }
 
 void scene_main::preload_ui() {
-    // The lobby itself comes first.
-    constexpr float Seconds = .5f;
-    nyFramework::ny_update::doLater(
-        "scene_main_preload_ui",
-        [] {
-            for (const char* panel :
-                 {"LoadingCtrl", "PropCtrl", "GoodsCtrl", "UserCenterCtrl", "ChatRoomCtrl", "SocialCtrl"})
-                preload(panel);
-            SceneMgr::PreLoad("scene_game");
-        },
-        Seconds);
-    // The other tabs are a tap away.
-    constexpr float SecondsForTabs = 1.5f;
-    nyFramework::ny_update::doLater(
-        "scene_main_preload_tabs",
-        [] {
-            if (!UIManager::Instance().CheckOpen("MainCtrl")) return;
-            for (const char* tab : {"SegmentCtrl", "StoreCtrl", "VoiceChatCtrl"}) preload(tab);
-        },
-        SecondsForTabs);
+    constexpr const char* Key = "scene_main_preload_ui";
+    constexpr float LookSeconds = .1f, SecondsForTabs = 1;
+    constexpr int Looks = 30;
+    const auto isHere = [] { return UIManager::Instance().CheckOpen("MainCtrl"); };
+    const auto preloadTabs = [isHere] {
+        if (!isHere()) return;
+        for (const char* tab : {"SegmentCtrl", "StoreCtrl", "VoiceChatCtrl"}) preload(tab);
+    };
+    // The lobby itself comes first, if it comes soon.
+    const auto look = [isHere, preloadTabs, still = StandsStill()](int number) mutable {
+        if (!still() && number < Looks) return;
+        nyFramework::ny_update::RemoveInterval(Key);
+        if (!isHere()) return;
+        for (const char* panel :
+             {"LoadingCtrl", "PropCtrl", "GoodsCtrl", "UserCenterCtrl", "ChatRoomCtrl", "SocialCtrl"})
+            preload(panel);
+        SceneMgr::PreLoad("scene_game");
+        // The other tabs are a tap away.
+        nyFramework::ny_update::doLater(Key, preloadTabs, SecondsForTabs);
+    };
+    nyFramework::ny_update::doInterval(Key, look, LookSeconds);
 }
