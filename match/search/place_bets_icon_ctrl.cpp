@@ -30,7 +30,7 @@ void PlaceBetsIconCtrl::Init() {
 }
 
 void PlaceBetsIconCtrl::Open() {
-    BasePanelCtrl::Open();
+    ClosableCtrl::Open();
     if (!gameObject) return;
     choose(0);
     const bool enough = affordable(0);

@@ -1,12 +1,12 @@
 #pragma once
 
 #include "core/content/config_rows.h"
-#include "ui/panels/base_panel_ctrl.h"
+#include "ui/panels/closable_ctrl.h"
 
 namespace HotFixProject::Controller {
 
 /// The player chooses how many coins he plays for.
-class PlaceBetsIconCtrl final : public BasePanelCtrl {
+class PlaceBetsIconCtrl final : public ClosableCtrl {
   public:
     static constexpr const char* ClassName = "PlaceBetsIconCtrl";
 

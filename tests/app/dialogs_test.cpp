@@ -91,6 +91,26 @@ TEST_F(Dialogs, CloseAloneOnEscapeAndWithTheirPanel) {
     }
 }
 
+TEST_F(Dialogs, HearNoKeyBelowAPopup) {
+    const engine::Node& rules = open("SegmentCtrl")->gameObject->at("rulesmenum");
+    show(rules);
+    const Panel profile = open("UserCenterCtrl");
+    const engine::Node& rename = profile->gameObject->at("RenamerMenu");
+    show(rename);
+    open("EvaluateCtrl");
+    for (int i = 0; i < 3; ++i) pressEscape();
+    EXPECT_TRUE(rename.shown());
+    panels.Close("EvaluateCtrl");
+    pressEscape();
+    EXPECT_FALSE(rename.active());
+    EXPECT_TRUE(profile->isOpen);
+    pressEscape();
+    EXPECT_FALSE(profile->isOpen);
+    EXPECT_TRUE(rules.shown());
+    pressEscape();
+    EXPECT_FALSE(rules.active());
+}
+
 /// What is hidden at first and then takes every touch of its panel.
 void expectDialogs(const engine::Node& node) {
     const engine::Vec2 screen = engine::World::instance().canvasSize();

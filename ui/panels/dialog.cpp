@@ -6,7 +6,7 @@
 #include "core/hub/input_manage.h"
 #include "engine/scene/canvas.h"
 #include "engine/scene/node.h"
-#include "ui/panels/ui_root_manager.h"
+#include "ui/panels/ui_manager.h"
 
 namespace {
 
@@ -37,6 +37,8 @@ void Dialog::created() {
 void Dialog::enabled() {
     dialogs.push_back(this);
     keys_ = InputManage::Add([this](int key) {
+        const engine::Canvas* own = engine::Canvas::of(node());
+        if (own && HotFixProject::Manager::UIManager::Instance().keysEndAbove(own->order())) return;
         if (key == InputManage::Escape || returnToo) escape();
     });
 }

@@ -239,6 +239,14 @@ bool UIManager::CheckCtrl(const UIRootManager::LayerObj& layer) const {
                                                           [](const CtrlPtr& panel) { return panel->isOpen; });
 }
 
+bool UIManager::keysEndAbove(int order) const {
+    return std::ranges::any_of(dict_ctrl, [order](const auto& entry) {
+        const Ctrl& panel = *entry.second;
+        const int layer = panel.Layer().lLayer;
+        return panel.isOpen && panel.gameObject && layer > order && layer < UILayers::LayerGuide.lLayer;
+    });
+}
+
 bool UIManager::allShown() const {
     bool any = false;
     for (const auto& [name, panel] : dict_ctrl) {

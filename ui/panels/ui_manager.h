@@ -91,6 +91,9 @@ class UIManager {
     /// The same, but the lobby's frame does not count.
     bool CheckMaskCtrl1(const Ctrl& ctrl, const Layers& ignore = {}) const;
     bool CheckCtrl(const UIRootManager::LayerObj& layer) const;
+    /// Whether a panel that is open above this order takes the keys from everything below it, even if it has no use for
+    /// them. Toasts, the spinner and the tutorial's hand do not.
+    bool keysEndAbove(int order) const;
     /// Every panel that is open has its view, and there is one.
     bool allShown() const;
     /// The layer's canvas; none when there is none.
