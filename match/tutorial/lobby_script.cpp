@@ -63,7 +63,7 @@ void lobby_script::OnGuide() {
 }
 
 void lobby_script::begin() {
-    if (way_.begin) way_.begin();
+    if (way_.begin && !arrived()) way_.begin();
     lead();
 }
 

@@ -10,6 +10,7 @@
 #include "match/search/prop_ctrl.h"
 #include "match/tutorial/tutorial.h"
 #include "progress/map_part.h"
+#include "progress/segment_part.h"
 #include "tests/lobby/lobby_fixture.h"
 
 namespace {
@@ -89,6 +90,20 @@ TEST_F(LedPlayer, FindsTheWayFromHomeToANewMapPiece) {
     tap(place.at("btn"));
     ASSERT_TRUE(stepUntil([&] { return panels.CheckOpen<PuzzleCtrl>() && !guide().shown(); }));
     EXPECT_FALSE(way.active());
+}
+
+TEST_F(LedPlayer, IsPromisedNoRewardThatHeHasAlready) {
+    const auto tier = std::make_shared<SegmentPart::SegmentReworadData>();
+    tier->levelReward = std::make_shared<Task::LevelReward>();
+    tier->levelReward->set_receive_status(Task::RaReceived);
+    SegmentPart::ins().SegmentReworadList = {tier};
+    const engine::Node& home = open<HomeCtrl>();
+    GuidePart::GuideStep = GuidePart::FirstStepAfterTheMatch;
+    GuidePart::Init();
+    const engine::Node& duel = home.at("ScrollView/Viewport/Content/item1/Mune/btn_1v1");
+    EXPECT_TRUE(stepUntil([&] { return GuidePart::GuideStep == GuidePart::LastStep && pointsAt(duel); }));
+    EXPECT_FALSE(panels.CheckOpen("SegmentUpCtrl"));
+    SegmentPart::ins().SegmentReworadList.clear();
 }
 
 TEST_F(LedPlayer, ReadsADialogWithoutAHandOverIt) {
