@@ -5,6 +5,7 @@
 #include <sys/socket.h>
 #include <unistd.h>
 
+#include <algorithm>
 #include <cerrno>
 #include <chrono>
 #include <fstream>
@@ -53,6 +54,7 @@ class HttpServer::Visitor {
 
     pollfd awaited() const { return {socket_, static_cast<short>(answering() ? POLLOUT : POLLIN), 0}; }
     bool gone() const { return gone_ || steady_clock::now() > patient_until_; }
+    bool answering() const { return !unsent_.empty(); }
 
     void go(const Find& find) try {
         if (answering())
@@ -65,8 +67,6 @@ class HttpServer::Visitor {
     }
 
   private:
-    bool answering() const { return !unsent_.empty(); }
-
     void receive(const Find& find) {
         char buffer[16384];
         const ssize_t size = recv(socket_, buffer, sizeof buffer, MSG_DONTWAIT);
@@ -148,7 +148,11 @@ void HttpServer::run() {
 void HttpServer::accept() {
     const int socket = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
     if (socket < 0) return;
-    if (visitors_.size() == most_visitors) visitors_.pop_front();
+    if (visitors_.size() == most_visitors) {
+        // Who still gets his file is the last to go.
+        const auto silent = std::ranges::find_if_not(visitors_, &Visitor::answering);
+        visitors_.erase(silent == visitors_.end() ? visitors_.begin() : silent);
+    }
     visitors_.emplace_back(socket);
 }
 
