@@ -1,13 +1,11 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
-#include <filesystem>
 
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "economy/owned/prop_part.h"
-#include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "localserver/game/halls.h"
 #include "localserver/players/items.h"
@@ -264,25 +262,25 @@ TEST_F(InviteRoom, TheBoosterOnTheCardIsMarkedInThePicker) {
     ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
     const auto screen = panels.Open<HotFixProject::Controller::InviteRoomCtrl>();
     ASSERT_TRUE(stepUntil([&] { return screen->State == HotFixProject::Manager::UIState::InitOver; }));
-    const auto picture = [](const engine::Node& card, const char* path) {
-        const engine::SpritePtr sprite = card.at(path).need<engine::Image>().sprite();
-        return sprite ? std::filesystem::path(sprite->name).stem().string() : "";
-    };
     const engine::Node& cards = screen->gameObject->at("LowMenu/PropPanel/PropMenu/ScrollView/Content/Content0");
-    const auto shown = [&] {
-        std::string all = picture(*screen->gameObject, "UserPanelMenu/prop_l/prop") + ":";
-        for (const auto& card : cards.children())
-            if (card->shown() && card->find("play") && card->at("play").active())
-                all += " " + picture(*card, "bg/icon");
-        return all;
+    // The cards stand in the table's order.
+    const auto marked = [&] {
+        std::vector<int> props;
+        std::size_t place = 0;
+        for (const auto& card : cards.children()) {
+            if (!card->shown() || !card->find("play")) continue;
+            if (card->at("play").active()) props.push_back(common.at(place).id);
+            ++place;
+        }
+        return props;
     };
     // As after a duel, when the server tells what he has now.
     for (const int prop : {free, another, free}) {
         atServer([&](auto&, auto*) { localserver::chooseMatchProp(server->world(), UserPart::Uid, prop); });
         EXPECT_TRUE(tried(&InviteRoomPart::RefreshRoom));
         panels.OnMessage<HotFixProject::Controller::InviteRoomCtrl>(InviteRoomPart::RoomLoaded);
-        const std::string name = DataManager::GetConfig<Config::data_01_Prop>(prop)->Icon;
-        EXPECT_TRUE(stepUntil([&] { return shown() == name + ": " + name; })) << shown();
+        EXPECT_EQ(MatchPart::ins().propsKind, prop);
+        EXPECT_EQ(marked(), std::vector{prop});
     }
 }
 
