@@ -12,6 +12,7 @@
 #include "core/hub/input_manage.h"
 #include "core/names/names.h"
 #include "core/startup/app_link.h"
+#include "engine/base/clock.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/input_field.h"
@@ -47,10 +48,14 @@ class VoiceCahtItem final : public BaseItem {
         name.setText(info->title());
         Util_Text::LimitWidth(name);
         SpriteManager::GetRoomBg(info->map_id(), gameObject->at("room/picture").need<Image>());
-        gameObject->at("head").setActive(false);
+        // The head comes later, and its rim with it: the room's picture has no hole meanwhile.
+        for (const char* part : {"rim", "head"}) gameObject->at(part).setActive(false);
         lookup_.card(info->owner_id(), [this](const Common::UserBasicInfo& owner) {
             gameObject->at("head").setActive(true);
-            SpriteManager::GetPalyerHead(&owner, gameObject->at("head").need<Image>());
+            SpriteManager::GetPalyerHead(&owner, gameObject->at("head").need<Image>(),
+                                         [rim = engine::Ref(gameObject->at("rim"))] {
+                                             if (rim) rim->setActive(true);
+                                         });
         });
         Util_Button::Register(gameObject->at("open").need<Button>(), [this] { SendEvent("open", info); });
     }
@@ -94,6 +99,11 @@ void VoiceChatCtrl::Init() {
 void VoiceChatCtrl::Open() {
     BasePanelCtrl::Open();
     Refresh();
+    // An answer takes a moment; the tab before is the better picture until then.
+    constexpr double Moment = .5;
+    engine::keepPicture([this, view = gameObject, until = engine::monotonicSeconds() + Moment] {
+        return !view || !loading || engine::monotonicSeconds() > until;
+    });
 }
 
 void VoiceChatCtrl::OnMessage(int msgId, const engine::Data&) {
