@@ -214,6 +214,8 @@ void expectOtherPictures() {
 void dropUnusedTextures() {
     ++frame;
     std::erase_if(undrawnTextures(), [](const Undrawn& undrawn) {
+        // Nobody else has it any more, so nobody will ever draw it.
+        if (undrawn.texture.use_count() == 1) return true;
         if (frame - undrawn.since < FramesToArrive) return false;
         std::shared_ptr<PictureTexture::Decoding>& decoding = undrawn.texture->decoding_[false];
         if (decoding && !decoding->awaited) decoding.reset();

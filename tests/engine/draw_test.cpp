@@ -352,6 +352,18 @@ TEST_F(Drawing, APictureThatNobodyDrewIsDecodedOnceMore) {
     EXPECT_EQ(at(-10, 10), Red);
 }
 
+TEST_F(Drawing, APictureThatWasReplacedBeforeItsFirstDrawingGoesAtOnce) {
+    auto sprite = quarters(100);
+    const std::weak_ptr<const Texture> picture = sprite->texture;
+    ASSERT_TRUE(dynamic_cast<const PictureTexture&>(*sprite->texture).prepare());
+    awaitFirstDrawing(sprite->texture);
+    dropUnusedTextures();
+    EXPECT_FALSE(picture.expired());
+    sprite = nullptr;
+    dropUnusedTextures();
+    EXPECT_TRUE(picture.expired());
+}
+
 TEST_F(Drawing, WhatSwellsDoesNotWaitForItsNextSize) {
     const Ref<Node> block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {20, 20});
     block->need<Image>().setSprite(quarters(100));
