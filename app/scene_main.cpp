@@ -143,9 +143,12 @@ void scene_main::PlayInit() {
     setUp({"MainCtrl", "PropCtrl"}, [] {
         GuidePart::Init();
         open("MainCtrl");
-        if (MatchPart::ins().gamePlayType == Common::GptInvitation)
+        const MatchPart& match = MatchPart::ins();
+        // Who came back into a match and lost it has forgotten its bet.
+        const bool asksForBet = match.gamePlayType == Common::GptCoin && match.coinCount <= 0;
+        if (match.gamePlayType == Common::GptInvitation)
             InviteRoomPart::ins().ReturnRoom(true);
-        else if (!open("PropCtrl"))
+        else if (!open(asksForBet ? "PlaceBetsIconCtrl" : "PropCtrl"))
             open("HomeCtrl");
         SeasonPart::ins().CheckReawrd();
         preload_ui();

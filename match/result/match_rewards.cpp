@@ -2,23 +2,26 @@
 
 #include "account/events/apps_flyer.h"
 #include "account/user_part.h"
+#include "core/tools/kept.h"
 #include "match/search/match_part.h"
 #include "progress/season_part.h"
 
 void takeRewards(const VexMatch3::GameOverReward& own) {
     MatchPart& match = MatchPart::ins();
     for (const Common::RewardItem& reward : own.reward_list()) {
-        const auto count = static_cast<int>(reward.count());
+        const int count = reward.count();
         switch (reward.type()) {
             case Common::KCoin:
-                UserPart::Coin(UserPart::Coin() + count);
+                UserPart::Coin(keptSum(UserPart::Coin(), count));
                 if (match.gamePlayType != Common::GptCoin) break;
-                // Who came back into his match has forgotten its bet, which the prize tells.
-                if (match.coinCount <= 0) match.coinCount = static_cast<int>(count / 1.6);
-                SeasonPart::ins().lastestCoin += count - match.coinCount;
+                // Who came back into his match has forgotten its bet, which the prize tells; a draw gives it back.
+                if (match.coinCount <= 0)
+                    match.coinCount =
+                        own.player_info().won_status() == VexMatch3::WsDraw ? count : static_cast<int>(count / 1.6);
+                SeasonPart::ins().lastestCoin += std::int64_t{count} - match.coinCount;
                 break;
             case Common::KExp:
-                UserPart::EXP(UserPart::EXP() + count);
+                UserPart::EXP(keptSum(UserPart::EXP(), count));
                 SDK::AppsFlyer::UpdateExp();
                 break;
             case Common::KWool:

@@ -80,7 +80,7 @@ void countUp(engine::Node& label, int points) {
     ny_update::Tweener(
         label,
         [text = engine::Ref(label.need<engine::Text>()), points](float v) {
-            if (text) text->setText(std::to_string(static_cast<int>(static_cast<float>(points) * v)));
+            if (text) text->setText(std::to_string(static_cast<int>(points * static_cast<double>(v))));
         },
         1);
 }

@@ -7,6 +7,7 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/content/string_part.h"
+#include "core/tools/kept.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
 #include "engine/elements/text.h"
@@ -46,7 +47,7 @@ void seat(Entries& entries) {
 /// Partners share their points.
 int teamScore(const Entries& entries, int seat) {
     const int own = entries[seat].player_info().score();
-    return entries.size() == 4 ? own + entries[(seat + 2) % 4].player_info().score() : own;
+    return entries.size() == 4 ? keptSum(own, entries[(seat + 2) % 4].player_info().score()) : own;
 }
 
 void showPlayer(engine::Node& place, const Common::UserBasicInfo& card, int score) {

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "account/account_link.h"
 #include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "board/session/game_part.h"
@@ -15,6 +16,7 @@
 #include "economy/owned/prop_part.h"
 #include "match/guide/guide_part.h"
 #include "match/search/matching_ctrl.h"
+#include "net/rpc/reply_head.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
 #include "progress/segment_part.h"
@@ -131,7 +133,9 @@ void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int cou
     if (count == 2 || count == 4) request->set_game_room_mode(sizeOf(count).mode);
     using Reply = GameMatchCommon::GameMatchRsp;
     NetworkManager::SendMessage<Reply>(Common::KRoomMatchReq, request, [](const std::shared_ptr<Reply>& reply) {
-        if (reply && reply->rsp_head().code() != 0) backInLobby();
+        if (!reply || reply->rsp_head().code() == 0) return;
+        toastFailure(reply);
+        backInLobby();
     });
 }
 
@@ -141,7 +145,7 @@ void MatchPart::CancelMatch() {
     NetworkManager::SendMessage<Reply>(Common::KRoomUnmatchReq, std::make_shared<GameMatchCommon::GameUnMatchReq>(),
                                        [this, room = roomId()](const std::shared_ptr<Reply>& reply) {
                                            if (!reply || room != roomId()) return;
-                                           const int code = reply->rsp_head().code();
+                                           const int code = codeOf(*reply, NoHead::IsFailure);
                                            if (code == CommonRsp::Success || code == CommonRsp::CommonErrorNotInRoom)
                                                cancelled();
                                        });

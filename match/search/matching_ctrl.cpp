@@ -8,6 +8,7 @@
 #include "core/content/config_rows.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "engine/elements/text.h"
 #include "match/search/match_panel.h"
@@ -91,7 +92,7 @@ void MatchingCtrl::showFound() {
     complete();
     // The server has taken the bet; the next balance that it sends says so too.
     if (match.gamePlayType == Common::GptCoin && !std::exchange(paid_, true))
-        UserPart::Coin(UserPart::Coin() - match.coinCount);
+        UserPart::Coin(keptSum(UserPart::Coin(), -match.coinCount));
 }
 
 void MatchingCtrl::showRoom(const GameHallCommon::NormalMatchRoomData& room) {

@@ -180,16 +180,21 @@ TEST_F(Company, AMatchRewardsOnceAndLeadsOn) {
         Common::GamePlayType type;
         int bet, coins, betAfter;
         bool ok, again;
+        VexMatch3::WonStatus status = VexMatch3::WsWon;
     };
     const Case cases[] = {{Common::GptIntegral, 0, 0, 0, true, true},
                           {Common::GptCoin, 500, 0, 500, true, false},
                           {Common::GptCoin, 500, 340, 500, true, true},
                           {Common::GptCoin, 0, 0, 100, true, true},
+                          {Common::GptCoin, 0, 0, 160, true, true, VexMatch3::WsDraw},
                           {Common::GptInvitation, 0, 0, 0, false, true}};
     for (const Case& c : cases) {
         match.gamePlayType = c.type;
         match.coinCount = c.bet;
         UserPart::Coin(c.coins);
+        for (VexMatch3::GameOverReward& entry : *result.mutable_rank_reward())
+            if (entry.player_info().usr_basic_info().uid() == Own)
+                entry.mutable_player_info()->set_won_status(c.status);
         showResult(result, [](bool) {});
         EXPECT_EQ(UserPart::Coin(), c.coins + 160);
         EXPECT_EQ(match.coinCount, c.betAfter) << "who came back into his match finds its bet in the prize";

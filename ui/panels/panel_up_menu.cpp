@@ -48,14 +48,12 @@ void BalanceBar::ChangeDiamond() {
 }
 
 void BalanceBar::change(Balance& balance) {
-    const int more = balance.now() - balance.shown;
+    const double more = static_cast<double>(balance.now()) - balance.shown;
     if (more < 0) return set(balance);
     ny_update::ClearTweener(balance.key);
     ny_update::Tweener(
         balance.key,
-        [&balance, more](float part) {
-            show(*balance.label, balance.shown + static_cast<int>(static_cast<float>(more) * part));
-        },
+        [&balance, more](float part) { show(*balance.label, static_cast<int>(balance.shown + more * part)); },
         CountSeconds, 0,
         [&balance] {
             balance.shown = balance.now();
