@@ -22,6 +22,8 @@ struct AccountLink {
     std::function<void(std::function<void()> shown)> showLoggedOut = [](const auto&) {};
     /// What the player gets for binding his account, with the reward box that it comes in.
     std::function<void(const Sso::BindAccountRsp& reply, int boxId)> showBindingReward = [](const auto&, int) {};
+    /// Reads all that the player is and owns from the server, after a call without an answer that may have changed it.
+    std::function<void()> readOwned = [] {};
 };
 
 /// Tells the player why a call has failed: nobody answered, or the server refused.

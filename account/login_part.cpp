@@ -45,27 +45,31 @@ Sso::TerminalInfo LoginPart::guestInfo() {
     return info;
 }
 
-Sso::SignInRequest LoginPart::guestRequest() {
-    Sso::SignInRequest request;
-    request.set_login_method(Sso::LmtGuest);
-    *request.mutable_terminal_info() = guestInfo();
-    return request;
-}
-
 void LoginPart::SignInGuest(Finish finish) {
     loginType = Sso::LmtGuest;
     loggedOut = false;
-    SignIn(std::move(finish));
+    signIn([finish = std::move(finish)](bool applied, bool) {
+        if (finish) finish(applied);
+    });
 }
 
 void LoginPart::SignIn(Finish finish) {
-    GClientSso::SignIn(guestRequest(), [this, finish](const std::shared_ptr<Sso::SignInResponse>& reply) {
+    signIn([finish = std::move(finish)](bool applied, bool changed) {
+        // The server has moved the device to another account, and the answer that said so was lost.
+        if (changed) migrate();
+        if (finish) finish(applied && !changed);
+    });
+}
+
+void LoginPart::signIn(std::function<void(bool applied, bool changed)> finish) {
+    Sso::SignInRequest request;
+    request.set_login_method(Sso::LmtGuest);
+    *request.mutable_terminal_info() = guestInfo();
+    GClientSso::SignIn(std::move(request), [=, this](const std::shared_ptr<Sso::SignInResponse>& reply) {
+        const std::int64_t before = UserPart::Uid;
         const bool applied = reply && UserPart::InitUser(reply);
-        if (applied) {
-            loginType = reply->login_method();
-            Loger::Debug("账号类型: " + CmdToProto::nameOf<Sso::LoginMethodType>(loginType));
-        }
-        if (finish) finish(applied);
+        if (applied) Loger::Debug("账号类型: " + CmdToProto::nameOf<Sso::LoginMethodType>(loginType));
+        finish(applied, before != 0 && UserPart::Uid != before);
     });
 }
 
@@ -79,15 +83,19 @@ void LoginPart::UserAvatarUpdata(Sso::LoginMethodType type, std::function<void()
 }
 
 void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
+    const OneCall::Turn turn = binding_.begin();
+    if (!turn) return;
     Loger::Debug("绑定facebook");
     Sso::BindAccountReq request;
     request.set_login_method(type);
     request.set_token(tokenOf(type));
     *request.mutable_terminal_info() = guestInfo();
-    const auto answered = [this, type, finish](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
+    const auto answered = [this, type, finish, turn](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
         if (!succeeded(reply, NoHead::IsSuccess)) {
             toastFailure(reply);
             if (finish) finish(false);
+            // It may be bound all the same, with what that brings.
+            if (!reply) AccountLink::instance().readOwned();
             return;
         }
         loginType = type;

@@ -4,6 +4,7 @@
 
 #include "core/content/content_ids.h"
 #include "core/hub/part_base.h"
+#include "net/rpc/one_call.h"
 #include "protocol/account/sso.pb.h"
 
 /// Signs the device in. It never asks for a name or a password: the server knows the device's account.
@@ -18,9 +19,11 @@ class LoginPart final : public PartBase {
 
     /// What the server is told of the device.
     static Sso::TerminalInfo guestInfo();
-    static Sso::SignInRequest guestRequest();
 
+    /// As whoever the device belongs to.
     void SignInGuest(Finish finish);
+    /// Once more, for fresh tokens and balances. When the server names another player than the running one, the client
+    /// starts anew, and `finish` gets false.
     void SignIn(Finish finish = {});
     /// Takes the picture of the social account.
     void UserAvatarUpdata(Sso::LoginMethodType type, std::function<void()> finish);
@@ -37,5 +40,9 @@ class LoginPart final : public PartBase {
     bool loggedOut = false;
 
   private:
+    /// `changed`: as another player than before.
+    void signIn(std::function<void(bool applied, bool changed)> finish);
     static void migrate();
+
+    OneCall binding_;
 };

@@ -143,6 +143,7 @@ void SocialPart::FollowFriend(std::int64_t uid, std::function<void(Common::Follo
         if (!succeeded(reply, NoHead::IsFailure)) {
             toastFailure(reply);
             if (func) func(Common::FollowActionUnKnown);
+            if (!reply) readFriendship(uid);
             return;
         }
         const std::shared_ptr<Buddy::GameBuddyInfo> info(reply, reply->mutable_game_buddy_info());
@@ -163,5 +164,14 @@ void SocialPart::UnfollowFriend(const std::shared_ptr<Buddy::GameBuddyInfo>& inf
         const bool success = succeeded(reply, NoHead::IsFailure);
         if (success) RemoveFriend(info);
         if (func) func(success);
+        if (!reply) readFriendship(uidOf(*info));
+    });
+}
+
+void SocialPart::readFriendship(std::int64_t uid) {
+    LookUserInfo(uid, [this](const PlayerInfo& player) {
+        if (!succeeded(player, NoHead::IsFailure)) return;
+        const std::shared_ptr<Buddy::GameBuddyInfo> info = buddyInfo(*player);
+        follows(info->follow_action()) ? AddFriend(info) : RemoveFriend(info);
     });
 }

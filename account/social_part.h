@@ -78,6 +78,9 @@ class SocialPart {
     SocialPart() = default;
     /// The list from this page on; `before` is what the earlier ones held.
     void readFriends(std::vector<Friend> before, int page, std::function<void()> finish);
+    /// Nobody knows what became of a friendship whose change was not answered.
+    void readFriendship(std::int64_t uid);
+    static std::shared_ptr<Buddy::GameBuddyInfo> buddyInfo(const Userinfo::GetAccountInfoResponse& player);
     void askForWaiting();
     void answer(const Waiting& waiting, const std::shared_ptr<Userinfo::GetBatchAccountInfoResponse>& reply);
 

@@ -88,10 +88,12 @@ void SocialPart::LookUserInfo(std::int64_t uid, Looked action) {
 
 void SocialPart::LookFriend(std::int64_t uid, std::function<void(const std::shared_ptr<Buddy::GameBuddyInfo>&)> func) {
     if (const Friend entry = findFriend(uid)) return func(entry->info);
-    LookAccountUserInfo(uid, [func](const PlayerInfo& player) {
-        const auto info = std::make_shared<Buddy::GameBuddyInfo>();
-        *info->mutable_user_info() = player->user_info();
-        info->set_follow_action(player->relation());
-        func(info);
-    });
+    LookAccountUserInfo(uid, [func](const PlayerInfo& player) { func(buddyInfo(*player)); });
+}
+
+std::shared_ptr<Buddy::GameBuddyInfo> SocialPart::buddyInfo(const Userinfo::GetAccountInfoResponse& player) {
+    const auto info = std::make_shared<Buddy::GameBuddyInfo>();
+    *info->mutable_user_info() = player.user_info();
+    info->set_follow_action(player.relation());
+    return info;
 }

@@ -13,7 +13,6 @@
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "core/tools/number_parser.h"
-#include "net/clients/sso.h"
 #include "net/clients/userinfo.h"
 #include "net/rpc/grpc_client.h"
 #include "net/rpc/reply_head.h"
@@ -142,7 +141,7 @@ bool UserPart::InitUser(const std::shared_ptr<Sso::SignInResponse>& data) {
     tcp_token = data->tcp_token();
     encrypted_key = data->encrypted_key();
     has_profile = data->has_profile();
-    login_method = data->login_method();
+    LoginPart::ins().loginType = login_method = data->login_method();
     // The reply's own record, alive as long as somebody holds it.
     userinfo = {data, data->mutable_user_info()};
     ++SignIns;
@@ -158,9 +157,7 @@ bool UserPart::InitUser(const std::shared_ptr<Sso::SignInResponse>& data) {
 }
 
 void UserPart::RefreshUserInfo(Done func) {
-    GClientSso::SignIn(LoginPart::guestRequest(), [func](const std::shared_ptr<Sso::SignInResponse>& reply) {
-        report(func, reply && InitUser(reply));
-    });
+    LoginPart::ins().SignIn(std::move(func));
 }
 
 void UserPart::InitRnamerInfo(std::function<void()> finish) {
@@ -187,6 +184,8 @@ void UserPart::update_userinfo(Done func) {
         if (reply && !success) Loger::Debug("设置人偶失败");
         report(func, success);
         if (!success) toastFailure(reply);
+        // The server may have taken it: his clothes, too, depend on that.
+        if (!reply) AccountLink::instance().readOwned();
     };
     GClientUserinfo::UpdateAccountBasicInfo(std::move(request), answered);
 }

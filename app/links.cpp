@@ -17,7 +17,6 @@
 #include "match/search/match_part.h"
 #include "net/socket/push_routes.h"
 #include "net/socket/session_link.h"
-#include "progress/daily_spin_part.h"
 #include "ui/panels/forbid_ctrl.h"
 #include "ui/panels/hint_ctrl.h"
 #include "ui/panels/panel_contents.h"
@@ -58,10 +57,6 @@ void fillLinks() {
     };
 
     EconomyLink& economy = EconomyLink::instance();
-    economy.addSpins = [](int count) {
-        DailySpinPart& wheel = DailySpinPart::ins();
-        wheel.DailySpinNumber(wheel.DailySpinNumber() + count);
-    };
     economy.isGuided = [] { return GuidePart::Ctrl && GuidePart::Ctrl->isOpen; };
     // The scene that comes next must not let the player go on without a session.
     UIManager::Instance().onInit = [] {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "account/account_link.h"
 #include "core/startup/startup_steps.h"
 #include "economy/avatar/avatar_frame_part.h"
 #include "economy/avatar/avatar_part.h"
@@ -10,6 +11,7 @@
 #include "economy/owned/economy_link.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
+#include "economy/owned/read_again.h"
 #include "economy/sdk/invitation_link.h"
 #include "economy/sdk/sdk_steps.h"
 #include "economy/shop/store_part.h"
@@ -56,6 +58,8 @@ void registerEconomySteps() {
     steps.fill("XCoinPart::CheckAutoBand", [](const Report& report) { XCoinPart::ins().CheckAutoBand(report); });
     registerSdkSteps();
 
+    AccountLink::instance().readOwned = readOwnedAgain;
+
     EconomyLink& link = EconomyLink::instance();
     link.addLooks = [](const RewardList& granted) {
         AvatarFramePart::ins().AddFrames(granted);
@@ -65,7 +69,9 @@ void registerEconomySteps() {
     };
     link.readLooks = [] {
         AvatarFramePart::ins().Updata(0);
+        AvatarFramePart::ins().readMedals();
         AvatarPart::ins().GetAvatarInfo();
+        AvatarStorePart::ins().InitUserAvatar();
         AvatarStorePart::ins().readAgain();
     };
     link.ownsDoll = [](int doll) { return std::ranges::count(AvatarPart::ins().avatarlist, doll) > 0; };

@@ -35,9 +35,14 @@ void DailySpinPart::GetDailyTimeInfo(std::function<void()> finsh) {
             if (!succeeded(reply, NoHead::IsSuccess))
                 return nyFramework::ny_update::doLater(
                     "LoaddailySpinData", [this, finsh] { GetDailyTimeInfo(finsh); }, RetrySeconds);
-            DailySpinNumber(reply->free_times());
+            tell(reply->free_times());
             if (finsh) finsh();
         });
+}
+
+void DailySpinPart::tell(int free) {
+    ++told_;
+    DailySpinNumber(free);
 }
 
 void DailySpinPart::DailySpinNumber(int value) {

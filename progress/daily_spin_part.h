@@ -21,6 +21,10 @@ class DailySpinPart final : public PartBase {
     /// Free spins. A change raises CHANGE_DAILYSPIN.
     int DailySpinNumber() const { return number_; }
     void DailySpinNumber(int value);
+    /// Takes the number over as the server tells it: all tickets that he has granted by then are in it.
+    void tell(int free);
+    /// How often it has been told.
+    int told() const { return told_; }
 
     /// Of a spin that is not free.
     struct Price {
@@ -31,5 +35,5 @@ class DailySpinPart final : public PartBase {
   private:
     DailySpinPart() = default;
 
-    int number_ = 0;
+    int number_ = 0, told_ = 0;
 };

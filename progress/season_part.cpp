@@ -122,9 +122,9 @@ void SeasonPart::setHighest(int exp) {
 // --- the end of a season ---------------------------------------------------------------------------------------------
 
 void SeasonPart::CheckReawrd() {
-    const bool prize = !isReceived && lastExp > 0 && GuideProgress::GuideStep >= GuideProgress::LastStep;
     const bool known = DataManager::GetConfig<Config::data_13_SeasonReward>(seasonId, false) != nullptr;
-    if (prize && known) PopManager::ins().ShowPop("SettleSeasonCtrl", 4);
+    if (prizeWaits() && known && GuideProgress::GuideStep >= GuideProgress::LastStep)
+        PopManager::ins().ShowPop("SettleSeasonCtrl", 4);
 }
 
 void SeasonPart::ReciveReward(int boxid, Done func) {
@@ -136,10 +136,9 @@ void SeasonPart::ReciveReward(int boxid, Done func) {
                 return HotFixProject::Controller::showRewards(reply->reward_list(), boxid);
             }
             toastFailure(reply);
-            if (reply) return func(false);
-            // The server may have given it all the same.
-            readOwnedAgain();
-            Init([this, func](bool) { func(isReceived); });
+            // The server may have given it all the same, or some time ago.
+            if (!reply) readOwnedAgain();
+            Init([this, func](bool) { func(!prizeWaits()); });
         });
 }
 

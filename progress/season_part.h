@@ -34,6 +34,8 @@ class SeasonPart final : public PartBase {
 
     /// Raises the highest experience; it never falls before the season's end.
     void ChageExp(int exp);
+    /// The season before has left a prize that was not taken.
+    bool prizeWaits() const { return !isReceived && lastExp > 0; }
     /// Shows the prize of the season before, if one waits.
     void CheckReawrd();
     /// Takes that prize, which holds a chest or none (-1). `func` hears whether it is gone from the server's hands.

@@ -11,7 +11,6 @@
 #include "economy/sdk/first_pay_part.h"
 #include "net/clients/task.h"
 #include "net/rpc/reply_head.h"
-#include "progress/daily_spin_part.h"
 #include "progress/gift_box.h"
 #include "progress/season_part.h"
 #include "ui/panels/pop_manager.h"
@@ -143,9 +142,7 @@ void SegmentPart::GetSegmentReword(const Tier& tier) {
                                         tier->setStatus(Task::RaNotReceive);
                                         RegainSementInfo();
                                         // The server may have given it all the same.
-                                        if (reply) return;
-                                        readOwnedAgain();
-                                        DailySpinPart::ins().GetDailyTimeInfo();
+                                        if (!reply) readOwnedAgain();
                                     });
 }
 

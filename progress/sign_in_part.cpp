@@ -96,12 +96,8 @@ void SignInPart::SignInDaily(int dataid, std::function<void(bool)> finish) {
             return log();
         }
         toastFailure(reply);
-        if (reply) {
-            finish(false);
-            return log();
-        }
         // It may have been granted all the same: the player sees what is true.
-        readOwnedAgain();
+        if (!reply) readOwnedAgain();
         LoadSignInData([finish] { finish(false); });
     };
     GClientActivity::DailyCheckIn({}, answered);

@@ -26,10 +26,13 @@ void loadSeason(const Report& report) {
 }  // namespace
 
 void registerProgressSteps() {
-    EconomyLink::instance().addSpins = [](int count) {
+    EconomyLink& economy = EconomyLink::instance();
+    economy.addSpins = [](int count) {
         DailySpinPart& wheel = DailySpinPart::ins();
         wheel.DailySpinNumber(wheel.DailySpinNumber() + count);
     };
+    economy.readSpins = [] { DailySpinPart::ins().GetDailyTimeInfo(); };
+    economy.spinsTold = [] { return DailySpinPart::ins().told(); };
     StartupSteps& steps = StartupSteps::instance();
     steps.fill("SeasonInfo", loadSeason);
     steps.fill("SiginInfo", [](const Report& report) {

@@ -86,10 +86,14 @@ void AvatarFramePart::Updata(int id) {
         UserPart::RefreshUserInfo([](bool) { PartMgr::Event(PartEvent::UPDATE_USERINFO); });
 }
 
+void AvatarFramePart::readMedals() {
+    LoadMedalsInfo([](bool) { PartMgr::Event(PartEvent::CHANGE_MEDAL); });
+}
+
 void AvatarFramePart::AddFrames(const RewardList& rewards) {
     if (holds(rewards, "avatarframe")) LoadFramesInfo([](bool) { PartMgr::Event(PartEvent::CHANGE_FRAME); });
 }
 
 void AvatarFramePart::AddMedals(const RewardList& rewards) {
-    if (holds(rewards, "medal")) LoadMedalsInfo([](bool) { PartMgr::Event(PartEvent::CHANGE_MEDAL); });
+    if (holds(rewards, "medal")) readMedals();
 }

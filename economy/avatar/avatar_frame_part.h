@@ -21,6 +21,8 @@ class AvatarFramePart final : public PartBase {
     void LoadMedalsInfo(Done finish = {});
     /// A frame may have come or gone. Below 0, or for the one that he wears, his card is read again too.
     void Updata(int id);
+    /// Looks again which medals there are, and tells.
+    void readMedals();
     /// Look again when a reward holds one.
     void AddFrames(const RewardList& rewards);
     void AddMedals(const RewardList& rewards);

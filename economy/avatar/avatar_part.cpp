@@ -9,6 +9,7 @@
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
 #include "core/tools/loger.h"
+#include "economy/owned/read_again.h"
 #include "net/clients/userinfo.h"
 #include "net/rpc/reply_head.h"
 
@@ -59,7 +60,10 @@ void AvatarPart::SetGameDoll(int id, Done func) {
     const auto answered = [id, func](const std::shared_ptr<Userinfo::UpdateGameDollRsp>& reply) {
         const bool success = succeeded(reply, NoHead::IsFailure);
         func(success);
-        if (!success) return toastFailure(reply);
+        if (!success) {
+            toastFailure(reply);
+            return readAgainUnlessRefused(reply);
+        }
         UserPart::userinfo->mutable_basic_info()->set_game_doll(id);
         PartMgr::Event(PartEvent::CHANGE_HEAD);
     };

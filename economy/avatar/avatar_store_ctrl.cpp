@@ -3,6 +3,7 @@
 #include "account/account_link.h"
 #include "account/user_part.h"
 #include "economy/avatar/avatar_store_part.h"
+#include "economy/owned/read_again.h"
 #include "economy/shop/store_part.h"
 #include "engine/elements/controls.h"
 
@@ -62,9 +63,7 @@ void AvatarStoreCtrl::Destroy() {
 }
 
 void AvatarStoreCtrl::OnMessage(int msgId, const engine::Data&) {
-    if (msgId != Refresh) return;
-    buying_.clear();
-    list->ToItemEvent(AvatarStoreItem::Updata);
+    if (msgId == Refresh) list->ToItemEvent(AvatarStoreItem::Updata);
 }
 
 void AvatarStoreCtrl::OnPartEvent(PartEvent e, const engine::Data&) {
@@ -109,13 +108,12 @@ void AvatarStoreCtrl::ListAction(const std::string& event, int id) {
 }
 
 void AvatarStoreCtrl::buy(const Row& row) {
-    if (!buying_.insert(row->ID).second) return;
     StorePart::BuyStore(0, row, [this, row, view = gameObject](bool) {
-        AvatarStorePart::ins().UpdateAvatarList([this, row, view](bool) {
-            if (!view) return;
-            buying_.erase(row->ID);
-            list->ToItemEvent(AvatarStoreItem::Updata, row->ID);
-        });
+        // Until he is known to own it, its button sells.
+        const auto told = [this, row, view, turn = StorePart::purchaseOf(row->ID).running()](bool) {
+            if (view) list->ToItemEvent(AvatarStoreItem::Updata, row->ID);
+        };
+        AvatarStorePart::ins().UpdateAvatarList(told);
     });
 }
 
@@ -124,8 +122,7 @@ void AvatarStoreCtrl::dress(const Row& row, bool on) {
                            view = gameObject](const std::shared_ptr<Props::DressUpAvatarDressRsp>& reply) {
         if (!succeeded(reply, NoHead::IsFailure)) toastFailure(reply);
         if (!view) return;
-        // Nobody knows what became of a call without an answer.
-        if (!reply) return readAgain(true);
+        if (isUnknown(reply)) return readAgain(true);
         if (!succeeded(reply, NoHead::IsFailure)) return;
         preview_->SetAvatar(row->Type == Dolls, row->ID, on);
         list->ToItemEvent(AvatarStoreItem::Dressed);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include <memory>
-#include <set>
 #include <string>
 
 #include "core/hub/frame_hub.h"
@@ -44,8 +43,6 @@ class AvatarStoreCtrl final : public ClosableCtrl {
     std::unique_ptr<PanelUpMenu<AvatarStoreCtrl>> panelUpMenu;
     std::unique_ptr<AvatarPreview> preview_;
     std::unique_ptr<ScrollView_Multi<AvatarStoreItem>> list;
-    /// Rows that he has bought, until he is known to own them: their buttons still sell.
-    std::set<int> buying_;
     nyFramework::Timers timers_;
     /// Since then the server was asked about what has run out.
     double askedAt_ = -1000;

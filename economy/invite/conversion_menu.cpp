@@ -41,12 +41,12 @@ void ConversionMenu::submit() {
     asking_ = true;
     refresh();
     const auto answered = [this, view = root_](const std::shared_ptr<UserCoin::ApplyWoolExchangeMoneyResp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure)) toastFailure(reply);
-        // Nobody knows what became of a request without an answer.
-        if (!reply) readBalancesAgain();
+        const bool taken = succeeded(reply, NoHead::IsFailure), unknown = isUnknown(reply);
+        if (!taken) toastFailure(reply);
+        if (unknown) readBalancesAgain();
         if (!view) return;
         asking_ = false;
-        if (succeeded(reply, NoHead::IsFailure)) applied_();
+        if (taken || unknown) applied_();
         Close();
     };
     XCoinPart::ins().ExchangeMoney(data_.wool, input1->text(), answered);

@@ -7,7 +7,7 @@
 /// The form that asks where the money is to go. The address is typed twice, since money sent to a wrong one is lost.
 class ConversionMenu {
   public:
-    /// `applied` hears of each request that the server has taken.
+    /// `applied` hears of each request that the server has taken, or may have.
     ConversionMenu(engine::Node& root, std::function<void()> applied);
 
     void Open(const CashOutTier& tier);

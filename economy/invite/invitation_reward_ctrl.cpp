@@ -31,6 +31,12 @@ void enable(engine::Node& button, bool on) {
     button.at("off").setActive(!on);
 }
 
+/// The wool and the invitations as they are, after a call of which nobody knows what became.
+void readAgain(std::function<void()> finish) {
+    readBalancesAgain();
+    XCoinPart::ins().Init([finish = std::move(finish)](bool) { finish(); });
+}
+
 }  // namespace
 
 void InvitationRewardCtrl::write(const char* path, const std::string& text) const {
@@ -145,8 +151,10 @@ void InvitationRewardCtrl::connectFacebook() {
 void InvitationRewardCtrl::collect() {
     XCoinPart::ins().GetXCoin([this, view = gameObject](const std::shared_ptr<UserCoin::ReceiveInvtRewardResp>& reply) {
         if (!succeeded(reply, NoHead::IsFailure)) toastFailure(reply);
-        if (!view) return;
-        reply ? showFigures() : readAgain();
+        const auto show = [this, view] {
+            if (view) showFigures();
+        };
+        isUnknown(reply) ? readAgain(show) : show();
     });
 }
 
@@ -160,18 +168,12 @@ void InvitationRewardCtrl::bindInviter() {
     const auto answered = [this, view = gameObject](const std::shared_ptr<Userinfo::BindUserInvtCodeRsp>& reply) {
         const bool accepted = succeeded(reply, NoHead::IsFailure);
         accepted ? AccountLink::instance().toast(CodeAccepted) : toastFailure(reply);
-        if (!view) return;
-        if (accepted) return InitUI();
-        reply ? codeField().setText("") : readAgain();
+        const auto show = [this, view] {
+            if (view) InitUI();
+        };
+        isUnknown(reply) ? readAgain(show) : show();
     };
     XCoinPart::ins().BindUserCode(code, answered);
-}
-
-void InvitationRewardCtrl::readAgain() {
-    readBalancesAgain();
-    XCoinPart::ins().Init([this, view = gameObject](bool) {
-        if (view) InitUI();
-    });
 }
 
 }  // namespace HotFixProject::Controller

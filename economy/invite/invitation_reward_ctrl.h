@@ -30,8 +30,6 @@ class InvitationRewardCtrl final : public ClosableCtrl {
     void connectFacebook();
     void collect();
     void bindInviter();
-    /// Nobody knows what became of a call without an answer.
-    void readAgain();
 
     void write(const char* path, const std::string& text) const;
     engine::InputField& codeField() const { return control<engine::InputField>("low/update/input"); }

@@ -7,6 +7,7 @@
 #include "core/content/content_ids.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
+#include "economy/owned/read_again.h"
 #include "economy/owned/reward_list.h"
 #include "economy/owned/told_balances.h"
 #include "economy/sdk/invitation_link.h"
@@ -60,10 +61,11 @@ void XCoinPart::load(std::function<void()> finish) {
 }
 
 void XCoinPart::BindUserCode(const std::string& code, Answer<Userinfo::BindUserInvtCodeRsp> finish) {
-    if (code.empty() || !BindCode().empty()) return;
+    const OneCall::Turn turn = code.empty() || !BindCode().empty() ? nullptr : binding_.begin();
+    if (!turn) return;
     Userinfo::BindUserInvtCodeReq request;
     request.set_invt_code(code);
-    const auto answered = [this, code, finish](const std::shared_ptr<Userinfo::BindUserInvtCodeRsp>& reply) {
+    const auto answered = [this, code, finish, turn](const std::shared_ptr<Userinfo::BindUserInvtCodeRsp>& reply) {
         if (succeeded(reply, NoHead::IsFailure) && data) {
             data->set_bind_invt_code(code);
             UserPart::XCoin(UserPart::XCoin() + countGranted(BindingBonus));
@@ -81,8 +83,10 @@ void XCoinPart::CheckAutoBand(Done finish) {
     if (inviter.empty() || !BindCode().empty()) return done();
     BindUserCode(inviter, [this, finish, done](const std::shared_ptr<Userinfo::BindUserInvtCodeRsp>& reply) {
         if (!unanswered(reply)) return done();
+        // The two may be bound all the same, with what that brings.
+        readBalancesAgain();
         ny_update::doLater(
-            timers_, [this, finish] { CheckAutoBand(finish); }, RetrySeconds);
+            timers_, [this, finish] { load([this, finish] { CheckAutoBand(finish); }); }, RetrySeconds);
     });
 }
 
@@ -100,15 +104,17 @@ void XCoinPart::UpdateCoin() {
 
 void XCoinPart::GetXCoin(Answer<UserCoin::ReceiveInvtRewardResp> finish) {
     if (WaitReceiveWool() <= 0) return report<UserCoin::ReceiveInvtRewardResp>(finish, nullptr);
-    GClientUserCoin::ReceiveInvtReward({},
-                                       [this, finish](const std::shared_ptr<UserCoin::ReceiveInvtRewardResp>& reply) {
-                                           if (succeeded(reply, NoHead::IsFailure)) {
-                                               Loger::Debug(AUtils::PrintInfo(reply->balance()));
-                                               ToldBalances::setWool(reply->balance().current_wool());
-                                               data->set_wait_receive_wool(0);
-                                           }
-                                           report(finish, reply);
-                                       });
+    const OneCall::Turn turn = collecting_.begin();
+    if (!turn) return;
+    const auto answered = [this, finish, turn](const std::shared_ptr<UserCoin::ReceiveInvtRewardResp>& reply) {
+        if (succeeded(reply, NoHead::IsFailure)) {
+            Loger::Debug(AUtils::PrintInfo(reply->balance()));
+            ToldBalances::setWool(reply->balance().current_wool());
+            data->set_wait_receive_wool(0);
+        }
+        report(finish, reply);
+    };
+    GClientUserCoin::ReceiveInvtReward({}, answered);
 }
 
 void XCoinPart::ExchangeMoney(int coin, const std::string& url, Answer<UserCoin::ApplyWoolExchangeMoneyResp> finish) {

@@ -9,6 +9,7 @@
 
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_base.h"
+#include "net/rpc/one_call.h"
 #include "protocol/account/userinfo.pb.h"
 #include "protocol/economy/user_coin.pb.h"
 
@@ -32,11 +33,12 @@ class XCoinPart final : public PartBase {
     /// Reads how much wool he has.
     void UpdateCoin();
 
-    /// Names the friend who has invited him, once in a life. Without a code to bind `finish` never runs.
+    /// Names the friend who has invited him, once in a life. Without a code to bind, or while one is being bound,
+    /// `finish` never runs.
     void BindUserCode(const std::string& code, Answer<Userinfo::BindUserInvtCodeRsp> finish);
     /// Does so by itself for a friend by whose link the game was installed.
     void CheckAutoBand(Done finish = {});
-    /// Collects the wool that friends have brought.
+    /// Collects the wool that friends have brought. `finish` never runs while that is under way.
     void GetXCoin(Answer<UserCoin::ReceiveInvtRewardResp> finish);
     /// Asks for money for so much wool, paid to an account that an e-mail address names. Without that much wool
     /// `finish` never runs.
@@ -67,4 +69,5 @@ class XCoinPart final : public PartBase {
     std::vector<Order> takeIn(const UserCoin::WoolExchangeMoneyOrderListResp& page);
 
     nyFramework::Timers timers_;
+    OneCall binding_, collecting_;
 };

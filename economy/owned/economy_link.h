@@ -14,6 +14,10 @@ struct EconomyLink {
 
     /// Spin tickets for the wheel of the day.
     std::function<void(int count)> addSpins = [](int) {};
+    /// Asks the server how often the wheel can be turned for nothing.
+    std::function<void()> readSpins = [] {};
+    /// How often the server has told it.
+    std::function<int()> spinsTold = [] { return 0; };
     /// Takes over the clothes, dolls, frames and medals of a list that may hold other things too.
     std::function<void(const RewardList& granted)> addLooks = [](const RewardList&) {};
     /// Asks the server for all of them again.

@@ -6,6 +6,7 @@
 #include "account/account_link.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "economy/owned/economy_link.h"
 #include "economy/owned/read_again.h"
@@ -72,7 +73,7 @@ void PackagePart::ChangeFrogmentAmout(int fragmentid, int amout) {
     const Entry entry = LookPackgeInfo(fragmentid);
     // Only the server knows the number of a new entry.
     if (!entry) return LoadFragmentData([fragmentid] { PartMgr::Event(PartEvent::CHANGE_PACKAGE, fragmentid); });
-    entry->mutable_pkg_content()->set_amount(std::max(amountOf(entry) + amout, 0));
+    entry->mutable_pkg_content()->set_amount(std::max(keptSum(amountOf(entry), amout), 0));
     if (amountOf(entry) == 0) std::erase(PackList, entry);
     PartMgr::Event(PartEvent::CHANGE_PACKAGE, fragmentid);
 }

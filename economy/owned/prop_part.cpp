@@ -8,6 +8,7 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "economy/owned/read_again.h"
 #include "economy/owned/told_balances.h"
@@ -89,7 +90,7 @@ const PropData* PropPart::GetProp(int id) {
 void PropPart::ChangePropNumber(int id, int count, bool lockup) {
     if (auto* list = listOf(id))
         for (PropData& prop : *list)
-            if (prop.id == id) prop = {id, std::max(prop.number + count, 0), lockup};
+            if (prop.id == id) prop = {id, std::max(keptSum(prop.number, count), 0), lockup};
 }
 
 void PropPart::ChangeProp(const RewardList& granted) {
@@ -111,12 +112,13 @@ void PropPart::ChangeProp(const Props::PropsInfo& bought) {
 void PropPart::BuyProp(int id, int type, Done finish) {
     constexpr int Bought = 106_text, Failed = 48_text;
     const auto row = DataManager::GetConfig<Config::data_01_Prop>(id);
-    if (!row) return;
+    const OneCall::Turn turn = row ? purchases_[id].begin() : nullptr;
+    if (!turn) return;
     Props::BuyPropsReq request;
     request.mutable_props_info()->mutable_props_base()->set_props_kind(static_cast<GameCommon::PropsKind>(id));
     request.mutable_props_info()->set_amount(row->number);
     request.set_pay_way(type);
-    GClientProps::BuyProps(std::move(request), [this, finish](const std::shared_ptr<Props::BuyPropsRsp>& reply) {
+    GClientProps::BuyProps(std::move(request), [this, finish, turn](const std::shared_ptr<Props::BuyPropsRsp>& reply) {
         SDK::AppsFlyer::BuyProp();
         const bool success = succeeded(reply, NoHead::IsFailure);
         if (finish) finish(success);

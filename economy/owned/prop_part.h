@@ -1,10 +1,12 @@
 #pragma once
 
 #include <functional>
+#include <map>
 #include <vector>
 
 #include "core/hub/part_base.h"
 #include "economy/owned/reward_list.h"
+#include "net/rpc/one_call.h"
 #include "protocol/economy/props.pb.h"
 
 /// A prop for matches, and how many of it the player has.
@@ -48,7 +50,7 @@ class PropPart final : public PartBase {
     void ChangeProp(const RewardList& granted);
     void ChangeProp(const Props::PropsInfo& bought);
 
-    /// One pack, for coins (1) or diamonds (5). Tells the player what came of it.
+    /// One pack, for coins (1) or diamonds (5). Tells the player what came of it. Until then nothing more is bought.
     void BuyProp(int id, int type, Done finish = {});
     /// Takes the prop into the next match; false when the server refuses.
     void SetGameProp(int id, Done finish = {});
@@ -62,4 +64,6 @@ class PropPart final : public PartBase {
     std::vector<PropData>* listOf(int id);
 
     int loads_ = 0;
+    /// By the prop.
+    std::map<int, OneCall> purchases_;
 };

@@ -20,5 +20,6 @@ void readOwnedAgain() {
     readBalancesAgain();
     PropPart::ins().reload();
     PackagePart::ins().reload();
+    EconomyLink::instance().readSpins();
     EconomyLink::instance().readLooks();
 }

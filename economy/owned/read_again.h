@@ -9,10 +9,15 @@ void readBalancesAgain();
 /// The same for all that the player owns.
 void readOwnedAgain();
 
-/// After a purchase, an exchange or a gift that has failed. Nobody knows what became of one that was not answered: the
-/// server may have done it all the same.
+/// Nobody has answered a call, or only with a reply without a head: the server may have done it all the same.
+template <class Reply>
+bool isUnknown(const std::shared_ptr<Reply>& reply) {
+    constexpr int Headless = -1;
+    return !reply || codeOf(*reply, NoHead::IsFailure) == Headless;
+}
+
+/// After a purchase, an exchange or a gift that has failed.
 template <class Reply>
 void readAgainUnlessRefused(const std::shared_ptr<Reply>& reply) {
-    constexpr int Headless = -1;
-    if (!reply || codeOf(*reply, NoHead::IsFailure) == Headless) readOwnedAgain();
+    if (isUnknown(reply)) readOwnedAgain();
 }

@@ -1,19 +1,13 @@
 #include "economy/owned/told_balances.h"
 
-#include <algorithm>
-#include <limits>
-
 #include "account/user_part.h"
+#include "core/tools/kept.h"
 
 namespace {
 
 int money = 0, woolCoins = 0;
 
 }  // namespace
-
-int ToldBalances::kept(std::int64_t told) {
-    return static_cast<int>(std::min<std::int64_t>(told, std::numeric_limits<int>::max()));
-}
 
 void ToldBalances::setMoney(std::int64_t coins, std::int64_t diamonds) {
     ++money;

@@ -7,8 +7,6 @@
 struct ToldBalances {
     static void setMoney(std::int64_t coins, std::int64_t diamonds);
     static void setWool(double wool);
-    /// Some calls tell balances in wider numbers than the client keeps.
-    static int kept(std::int64_t told);
 
     /// How often they have been told; every sign-in tells all of them.
     static int moneyTold();

@@ -76,16 +76,18 @@ void GoodsDescribeCtrl::LoadPropFragment(const PackagePart::Entry& entry) {
 }
 
 void GoodsDescribeCtrl::Compound(int count) {
+    const OneCall::Turn turn = making_.begin();
+    if (!turn) return;
     Props::GetPropsFromPiecesReq request;
     request.set_id(data_->id());
     request.set_num(count);
-    GClientProps::GetPropsFromPieces(std::move(request),
-                                     [](const std::shared_ptr<Props::GetPropsFromPiecesRsp>& reply) {
-                                         Manager::UIManager::Instance().Close<GoodsDescribeCtrl>();
-                                         if (succeeded(reply, NoHead::IsFailure)) return takeOver(*reply);
-                                         toastFailure(reply);
-                                         readAgainUnlessRefused(reply);
-                                     });
+    const auto answered = [turn](const std::shared_ptr<Props::GetPropsFromPiecesRsp>& reply) {
+        Manager::UIManager::Instance().Close<GoodsDescribeCtrl>();
+        if (succeeded(reply, NoHead::IsFailure)) return takeOver(*reply);
+        toastFailure(reply);
+        readAgainUnlessRefused(reply);
+    };
+    GClientProps::GetPropsFromPieces(std::move(request), answered);
 }
 
 }  // namespace HotFixProject::Controller

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "economy/owned/package_part.h"
+#include "net/rpc/one_call.h"
 #include "ui/panels/closable_ctrl.h"
 
 namespace HotFixProject::Controller {
@@ -25,6 +26,7 @@ class GoodsDescribeCtrl final : public ClosableCtrl {
     void Compound(int count);
 
     PackagePart::Entry data_;
+    OneCall making_;
 };
 
 }  // namespace HotFixProject::Controller

@@ -8,6 +8,7 @@
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/tools/guard.h"
+#include "core/tools/kept.h"
 #include "economy/owned/economy_link.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
@@ -24,7 +25,8 @@ constexpr std::array<std::string_view, 10> itemTypes{"prop",       "propfragment
 }  // namespace
 
 RewardBox::Read RewardBox::Read::now() {
-    return {ToldBalances::moneyTold(), ToldBalances::woolTold(), PropPart::ins().loads(), PackagePart::ins().loads()};
+    return {ToldBalances::moneyTold(), ToldBalances::woolTold(), EconomyLink::instance().spinsTold(),
+            PropPart::ins().loads(), PackagePart::ins().loads()};
 }
 
 RewardBox::RewardBox(RewardList granted, int id) : ID(id), datalist(std::move(granted)) {
@@ -42,29 +44,25 @@ bool RewardBox::isItem(const Common::RewardItem& item) {
     return item.id() == SpinTickets || std::ranges::find(itemTypes, itemType(item.id())) != itemTypes.end();
 }
 
-bool RewardBox::hasItems() const {
-    return std::ranges::any_of(datalist, isItem);
-}
-
 int RewardBox::takeCurrency(int id) {
-    return std::max(std::exchange(money_[id], 0), 0);
+    return std::max(kept(std::exchange(money_[id], 0)), 0);
 }
 
 int RewardBox::takeSpins() {
     const int count = takeCurrency(SpinTickets);
-    if (count > 0) EconomyLink::instance().addSpins(count);
+    if (count > 0 && Read::now().spins == read_.spins) EconomyLink::instance().addSpins(count);
     return count;
 }
 
 int RewardBox::takeCoins() {
     const int count = takeCurrency(Coins);
-    if (count > 0 && !knowsMoney()) UserPart::Coin(UserPart::Coin() + count);
+    if (count > 0 && !knowsMoney()) UserPart::Coin(keptSum(UserPart::Coin(), count));
     return count;
 }
 
 int RewardBox::takeDiamonds() {
     const int count = takeCurrency(Diamonds);
-    if (count > 0 && !knowsMoney()) UserPart::Diamond(UserPart::Diamond() + count);
+    if (count > 0 && !knowsMoney()) UserPart::Diamond(keptSum(UserPart::Diamond(), count));
     return count;
 }
 

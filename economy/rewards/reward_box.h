@@ -22,10 +22,9 @@ class RewardBox {
     RewardBox& operator=(const RewardBox&) = delete;
 
     /// What it brings is read from the server by others: it only shows it.
-    void leaveToOthers() { read_ = {-1, -1, -1, -1}; }
+    void leaveToOthers() { read_ = {-1, -1, -1, -1, -1}; }
 
-    /// There is more in it than money: things that are shown on cards.
-    bool hasItems() const;
+    /// A thing that is shown on a card, as money is not.
     static bool isItem(const Common::RewardItem& item);
 
     /// Each returns how much there is to show, the first time that it is asked; 0 from then on.
@@ -39,7 +38,7 @@ class RewardBox {
   private:
     /// What the client has read from the server so far. What it reads later holds the rewards already.
     struct Read {
-        int money, wool, props, pieces;
+        int money, wool, spins, props, pieces;
         static Read now();
     };
     int takeCurrency(int id);
@@ -48,6 +47,6 @@ class RewardBox {
 
     Read read_ = Read::now();
     /// Left to take, by the currency's item.
-    std::map<int, int> money_;
+    std::map<int, std::int64_t> money_;
     bool rest_ = true;
 };

@@ -107,6 +107,8 @@ void AppLovin::ShowAD(int id) {
     last_adsId = id;
     const std::string row = std::to_string(id);
     nyNative::SendToNative("applovin", "showad", {{"placement", row}, {"custom", row}});
+    // The phone tells a moment later that it plays: no second one may be asked for until then.
+    setReady(false);
 }
 
 }  // namespace SDK

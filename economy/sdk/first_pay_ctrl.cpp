@@ -6,6 +6,7 @@
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "ui/look/sprite_manager.h"
+#include "ui/panels/followed_table.h"
 #include "ui/panels/pop_manager.h"
 #include "ui/touch/util_button.h"
 
@@ -31,10 +32,7 @@ void FirstPayCtrl::Init() {
     Util_Button::Register(control<engine::Button>("btn_Close"), [this] { Escape(); });
     Util_Button::Register(control<engine::Button>("btn_Buy"), [this] { SDK::Coffer::Buy(goods); });
     LoadInterface();
-    DataManager::UpdateListener<Config::data_06_Gift>("firstpay", [] {
-        const auto panel = Manager::UIManager::Instance().GetCtrl<FirstPayCtrl>(false);
-        if (panel && panel->gameObject) panel->LoadInterface();
-    });
+    followTable<Config::data_06_Gift>("firstpay", &FirstPayCtrl::LoadInterface);
 }
 
 void FirstPayCtrl::Open() {

@@ -16,7 +16,7 @@
 #include "engine/elements/text.h"
 #include "net/clients/user_coin.h"
 #include "ui/look/ny_spineer.h"
-#include "ui/panels/ui_manager.h"
+#include "ui/panels/followed_table.h"
 #include "ui/touch/util_button.h"
 
 namespace HotFixProject::Controller {
@@ -75,10 +75,7 @@ void ExchangeCoinCtrl::Init() {
         AddPartListner(e, [this] { list->ToItemEvent("change"); });
     showAdvertButton();
     InitList();
-    DataManager::UpdateListener<Config::data_00_define>("exchangecoin", [] {
-        const auto panel = Manager::UIManager::Instance().GetCtrl<ExchangeCoinCtrl>(false);
-        if (panel && panel->list) panel->InitList();
-    });
+    followTable<Config::data_00_define>("exchangecoin", &ExchangeCoinCtrl::InitList);
 }
 
 void ExchangeCoinCtrl::showAdvertButton() {
@@ -106,10 +103,13 @@ void ExchangeCoinCtrl::InitList() {
 }
 
 void ExchangeCoinCtrl::exchange(int diamonds) {
+    const OneCall::Turn turn = exchange_.begin();
+    if (!turn) return;
     UserCoin::ExchangeReq request;
     request.set_amount(diamonds);
     request.set_category(Common::Diamonds);
-    const auto answered = [this, diamonds, panel = gameObject](const std::shared_ptr<UserCoin::ExchangeResp>& reply) {
+    const auto answered = [this, diamonds, turn,
+                           panel = gameObject](const std::shared_ptr<UserCoin::ExchangeResp>& reply) {
         if (!succeeded(reply, NoHead::IsFailure)) {
             toastFailure(reply);
             return readAgainUnlessRefused(reply);

@@ -2,6 +2,7 @@
 
 #include <memory>
 
+#include "net/rpc/one_call.h"
 #include "ui/lists/base_item.h"
 #include "ui/lists/scroll_view_multi.h"
 #include "ui/panels/closable_ctrl.h"
@@ -15,7 +16,6 @@ class ExchangeCoinCtrl final : public ClosableCtrl {
 
     void Init() override;
     void Destroy() override;
-    void InitList();
 
   private:
     /// One offer. Reports the diamonds that it takes.
@@ -30,11 +30,13 @@ class ExchangeCoinCtrl final : public ClosableCtrl {
         int Data = 0;
     };
 
+    void InitList();
     void showAdvertButton();
     void exchange(int diamonds);
     void letCoinsFall();
 
     std::unique_ptr<ScrollView_Multi<CoinItem>> list;
+    OneCall exchange_;
 };
 
 }  // namespace HotFixProject::Controller

@@ -1,6 +1,6 @@
 #include "economy/shop/store_ctrl.h"
 
-#include "ui/panels/ui_manager.h"
+#include "ui/panels/followed_table.h"
 
 namespace HotFixProject::Controller {
 
@@ -32,10 +32,7 @@ void StoreCtrl::Init() {
             StorePart::GetStoreAmout();
         });
     BuildView();
-    DataManager::UpdateListener<Config::data_04_Store>("storeupdata", [] {
-        const auto store = Manager::UIManager::Instance().GetCtrl<StoreCtrl>(false);
-        if (store && store->StoreView) store->BuildView();
-    });
+    followTable<Config::data_04_Store>("storeupdata", &StoreCtrl::BuildView);
 }
 
 void StoreCtrl::Destroy() {

@@ -18,9 +18,9 @@ class StoreCtrl final : public BasePanelCtrl {
 
     void Init() override;
     void Destroy() override;
-    void BuildView();
 
   private:
+    void BuildView();
     void GetItemEvent(const std::string& event, int id);
 
     std::unique_ptr<ScrollView_Multi<StoreItem>> StoreView;

@@ -1,7 +1,6 @@
 #include "economy/shop/store_part.h"
 
 #include <algorithm>
-#include <set>
 #include <utility>
 
 #include "account/account_link.h"
@@ -82,19 +81,17 @@ void StorePart::BuyStore(std::size_t price, const Row& itemdata, Done finish) {
     if (!asked) return refuse(0);
     if (isSoldOut(*itemdata)) return refuse(LimitReached);
     if (asked->balance() < asked->amount) return refuse(TooDear);
-    // A head can be had once: a second tap before the answer asks for nothing.
-    static std::set<int> heads;
-    if (itemdata->Type == "gamedoll" && !heads.insert(itemdata->ID).second) return;
+    const OneCall::Turn turn = purchaseOf(itemdata->ID).begin();
+    if (!turn) return;
 
     Props::StoreBuyReq request;
     request.set_store_id(itemdata->ID);
     request.set_pay_way(asked->currency);
-    GClientProps::StoreBuy(std::move(request), [itemdata, finish](const std::shared_ptr<Props::StoreBuyRsp>& reply) {
-        heads.erase(itemdata->ID);
-        if (!reply || !reply->has_resp_head()) {
+    const auto answered = [itemdata, finish, turn](const std::shared_ptr<Props::StoreBuyRsp>& reply) {
+        if (isUnknown(reply)) {
             AccountLink::instance().toast(NoAnswer);
-            GetStoreAmout();
-            return readOwnedAgain();
+            readOwnedAgain();
+            return GetStoreAmout([turn](bool) {});
         }
         if (const int code = reply->resp_head().code()) {
             AccountLink::instance().toastOfCode(code);
@@ -105,7 +102,13 @@ void StorePart::BuyStore(std::size_t price, const Row& itemdata, Done finish) {
         if (itemdata->Limit > 0) SetStoryAmout(itemdata->ID, 1);
         takeOver(itemdata->ID, reply->reward_list());
         if (finish) finish(true);
-    });
+    };
+    GClientProps::StoreBuy(std::move(request), answered);
+}
+
+OneCall& StorePart::purchaseOf(int row) {
+    static std::map<int, OneCall> purchases;
+    return purchases[row];
 }
 
 int StorePart::GetAds(int id) {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "core/content/data_manager.h"
+#include "net/rpc/one_call.h"
 
 /// What the store offers today, and buying it for coins and diamonds.
 class StorePart {
@@ -24,6 +25,8 @@ class StorePart {
     static bool isSoldOut(const Config::data_04_Store& row);
     /// Buys a row for one of its prices. The player hears what came of it; `finish` is not called when nobody knows.
     static void BuyStore(std::size_t price, const Row& itemdata, Done finish = {});
+    /// A row is not bought a second time before it is known what the first one has brought.
+    static OneCall& purchaseOf(int row);
     static void SetStoryAmout(int id, int amout) { BuyAmoutList[id] += amout; }
     /// The film that a row can be had for, by its row in 16_AdsReward; 0 for none.
     static int GetAds(int id);

@@ -7,9 +7,9 @@
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/number_cells.h"
+#include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "economy/owned/read_again.h"
-#include "economy/owned/told_balances.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/sdk/ads_manager.h"
 #include "engine/elements/text.h"
@@ -34,17 +34,17 @@ bool canPay(const DailySpinPart::Price& price) {
 
 void pay(const DailySpinPart::Price& price) {
     if (price.currency == Coins)
-        UserPart::Coin(UserPart::Coin() - price.amount);
+        UserPart::Coin(keptSum(UserPart::Coin(), -price.amount));
     else
-        UserPart::Diamond(UserPart::Diamond() - price.amount);
+        UserPart::Diamond(keptSum(UserPart::Diamond(), -price.amount));
 }
 
 std::shared_ptr<RewardBox> prizeOf(const Activity::CreateTurntableEventRsp& reply) {
     const Activity::TurntableReward& drawn = reply.turntable_reward_list(0);
     const auto slot = DataManager::GetConfig<Config::data_05_SpinReward>(drawn.turntable_id());
     const auto box = std::make_shared<RewardBox>(drawn.reward_list(), slot ? Config::numberIn(slot->reward, 0, 0) : -1);
-    box->GoldNumber = ToldBalances::kept(reply.current_gold());
-    box->DiaNumber = ToldBalances::kept(reply.current_diamond());
+    box->GoldNumber = kept(reply.current_gold());
+    box->DiaNumber = kept(reply.current_diamond());
     return box;
 }
 
@@ -129,7 +129,7 @@ void DailySpinCtrl::DailySpinIng() {
         if (succeeded(reply, NoHead::IsSuccess)) {
             SDK::AppsFlyer::TurnTable(free);
             if (!free) pay(DailySpinPart::Cost());
-            DailySpinPart::ins().DailySpinNumber(reply->free_times());
+            DailySpinPart::ins().tell(reply->free_times());
             Loger::Debug("免费次数：" + std::to_string(reply->free_times()));
             const auto& drawn = reply->turntable_reward_list();
             if (!drawn.empty()) {
@@ -145,11 +145,8 @@ void DailySpinCtrl::DailySpinIng() {
             return;
         }
         toastFailure(reply);
-        // The server may have drawn a prize: the player sees what is true.
-        if (!reply) {
-            readOwnedAgain();
-            DailySpinPart::ins().GetDailyTimeInfo();
-        }
+        // The server may have drawn a prize all the same, or it counts other free spins than the button offered.
+        reply ? DailySpinPart::ins().GetDailyTimeInfo() : readOwnedAgain();
         if (view) setSpinning(false);
     };
     GClientActivity::CreateTurntableEvent(std::move(request), answered);

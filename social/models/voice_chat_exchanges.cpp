@@ -8,6 +8,7 @@
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 #include "economy/owned/package_part.h"
+#include "economy/owned/read_again.h"
 #include "match/rooms/room_part.h"
 #include "net/clients/game_hall.h"
 #include "net/rpc/reply_head.h"
@@ -76,7 +77,10 @@ void VoiceChatPart::ChatInfoManage(const sdk_Zego::Payload& info) {
 void VoiceChatPart::SendGift(std::int64_t touid, int giftid, Finish finish) {
     RoomPart::ins().Gift(giftid, touid, [finish = std::move(finish)](const auto& reply) {
         const bool given = succeeded(reply, NoHead::IsFailure);
-        if (!given) toastFailure(reply);
+        if (!given) {
+            toastFailure(reply);
+            readAgainUnlessRefused(reply);
+        }
         if (finish) finish(given);
     });
 }
@@ -118,6 +122,7 @@ void VoiceChatPart::SendPropfragment(std::int64_t seqId, std::int64_t toUid, int
         const int code = reply ? codeOf(*reply, NoHead::IsFailure) : -1;
         if (code == CommonRsp::CommonErrorMsgExpired || code == CommonRsp::CommonErrorItemHasBeenGiven) past();
         toastFailure(reply);
+        readAgainUnlessRefused(reply);
     });
 }
 

@@ -1,133 +1,19 @@
-#include <functional>
-#include <map>
-#include <string>
-
+#include "account/account_link.h"
 #include "account/timer_part.h"
-#include "app/links.h"
 #include "core/hub/input_manage.h"
-#include "core/hub/native_bridge.h"
-#include "economy/avatar/avatar_frame_part.h"
-#include "economy/avatar/avatar_part.h"
-#include "economy/avatar/avatar_store_part.h"
 #include "economy/invite/x_coin_part.h"
-#include "economy/owned/package_part.h"
-#include "economy/owned/prop_part.h"
 #include "economy/owned/read_again.h"
-#include "economy/rewards/goods_ctrl.h"
 #include "economy/rewards/goods_describe_ctrl.h"
-#include "economy/sdk/app_lovin.h"
 #include "economy/sdk/first_pay_part.h"
 #include "economy/shop/exchange_coin_ctrl.h"
-#include "economy/shop/store_part.h"
-#include "engine/elements/controls.h"
-#include "localserver/players/items.h"
-#include "localserver/players/rewards.h"
-#include "net/clients/phone.h"
 #include "progress/sign_in_part.h"
-#include "progress/steps.h"
 #include "protocol/economy/activity.pb.h"
 #include "protocol/socket/sys_classify_activity_nty.pb.h"
-#include "tests/support/signed_in_player.h"
-#include "ui/touch/util_button.h"
+#include "tests/app/rewards_fixture.h"
 
 namespace {
 
 using namespace HotFixProject::Controller;
-
-/// All that a player owns, as text, so that a difference can be read.
-using Owned = std::map<std::string, double>;
-
-class Rewards : public SignedInPlayer {
-  protected:
-    Rewards() {
-        fillLinks();
-        registerProgressSteps();
-        for (const char* step : {"SiginInfo", "PropInfo", "PropFragment", "GetAvatarInfo", "GetStorBuyAmout",
-                                 "AvatarFramePart::LoadFramesInfo", "AvatarFramePart::LoadMedalsInfo",
-                                 "AvatarStorePart::UpdateAvatarList"})
-            run(step);
-    }
-    ~Rewards() override { StartupSteps::instance().clear(); }
-
-    /// As the client believes.
-    static Owned believed() {
-        Owned owned{{"coins", UserPart::Coin()}, {"diamonds", UserPart::Diamond()}, {"wool", UserPart::XCoin()}};
-        const PropInfo& props = PropPart::ins().propInfo;
-        for (const auto* list :
-             {&props.prop_jin_list, &props.prop_yin_list, &props.prop_tong_list, &props.prop_zi_list})
-            for (const PropData& prop : *list) note(owned, prop.id, prop.number);
-        for (const auto& entry : PackagePart::ins().PackList)
-            note(owned, entry->pkg_content().kind(), entry->pkg_content().amount());
-        for (const int head : AvatarPart::ins().avatarlist)
-            if (head > LastFreeHead) note(owned, head, 1);
-        for (const auto& frame : AvatarFramePart::ins().FrameList) note(owned, frame.avatar_frame_id(), 1);
-        for (const auto& [part, item] : AvatarStorePart::ins().part_dict) note(owned, part, 1);
-        return owned;
-    }
-    /// As it is.
-    Owned real() {
-        localserver::World& world = server->world();
-        const std::lock_guard lock(world.mutex);
-        const Common::BalanceInfo balance = localserver::balanceOf(world, uid);
-        Owned owned{
-            {"coins", balance.user_coin()}, {"diamonds", balance.user_diamond()}, {"wool", balance.user_wool()}};
-        for (const auto range : {localserver::props, localserver::prop_pieces, localserver::map_pieces,
-                                 localserver::heads, localserver::dolls, localserver::frames, localserver::clothes})
-            for (const auto& [item, count] : localserver::itemsIn(world, uid, range)) {
-                const bool counted = item < 3000 || item > 40000;
-                if (item > LastFreeHead || item < localserver::heads.first) note(owned, item, counted ? count : 1);
-            }
-        return owned;
-    }
-    static void note(Owned& owned, int item, int count) {
-        if (count != 0) owned["item " + std::to_string(item)] = count;
-    }
-
-    /// Collects what the reward window shows; false once it is gone.
-    bool collecting() {
-        if (!panels.CheckOpen<GoodsCtrl>()) return false;
-        const auto& window = panels.GetCtrl<GoodsCtrl>(false)->gameObject;
-        if (window && window->at("panel/Button").shown())
-            Util_Button::onClick(window->at("panel/Button").need<engine::Button>());
-        return true;
-    }
-
-    /// Something happens, and afterwards the client knows exactly what the player has.
-    void go(const std::string& way, const std::function<void()>& act) {
-        const Owned before = real();
-        act();
-        EXPECT_TRUE(stepUntil([&] { return !collecting() && real() != before && believed() == real(); }, .1f)) << way;
-        EXPECT_EQ(believed(), real()) << way;
-    }
-    static void buy(int row, std::size_t price) {
-        StorePart::BuyStore(price, DataManager::GetConfig<Config::data_04_Store>(row));
-    }
-    /// As a phone shows it: the server books the gift, and then the game hears of it.
-    void watchFilm(int advert) {
-        const auto tell = [](const std::string& notice) {
-            nyFramework::nyNative::SendToGame(R"({"key": "applovin", "method": ")" + notice + R"("})");
-        };
-        SDK::AppLovin::Init();
-        tell("onadloaded");
-        SDK::AppLovin::ShowAD(advert);
-        Phone::OpenFilmReq request;
-        request.set_advert(advert);
-        std::shared_ptr<Phone::OpenFilmRsp> film;
-        GClientPhone::OpenFilm(request, [&](const auto& reply) { film = reply; });
-        ASSERT_TRUE(stepUntil([&] { return film != nullptr; }));
-        server.wind(film->seconds() * 1000);
-        Phone::EndFilmReq end;
-        end.set_showing(film->showing());
-        GClientPhone::EndFilm(end, [tell](const auto&) { tell("onuserrewarded"); });
-    }
-    void grant(const std::function<void(localserver::World&)>& change) {
-        const std::lock_guard lock(server->world().mutex);
-        change(server->world());
-    }
-
-    static constexpr int LastFreeHead = 10010;
-    const std::int64_t uid = UserPart::Uid;
-};
 
 TEST_F(Rewards, AfterEachTheClientOwnsWhatTheServerSays) {
     grant([this](localserver::World& world) {
@@ -193,6 +79,16 @@ TEST_F(Rewards, WhatIsNotSeenCountsAllTheSame) {
         showRewards(granted());
         UserPart::RefreshUserInfo();
     });
+    go("a spin ticket that waits while midnight tells the free spins", [&] {
+        localserver::RewardList ticket;
+        grant(
+            [&](localserver::World& world) { localserver::reward(world, uid, localserver::spin_tickets, 1, ticket); });
+        const auto box = std::make_shared<RewardBox>(ticket);
+        bool told = false;
+        DailySpinPart::ins().GetDailyTimeInfo([&] { told = true; });
+        ASSERT_TRUE(stepUntil([&] { return told; }));
+        showRewards(box);
+    });
     go("told with the price of the next", [&] {
         int bought = 0;
         for (const int box : {1013, 1014, 1015})
@@ -220,6 +116,55 @@ TEST_F(Rewards, WhatIsNotSeenCountsAllTheSame) {
         PopManager::ins().Clear();
         panels.Init();
     });
+}
+
+/// Two fingers, or a hasty one: while the server thinks about the one, the other asks for nothing.
+TEST_F(Rewards, OfTwoButtonsForTheSameThingOneCounts) {
+    grant([this](localserver::World& world) {
+        localserver::give(world, uid, localserver::Currency::coins, 50'000);
+        localserver::give(world, uid, localserver::Currency::diamonds, 1'000);
+        localserver::giveItems(world, uid, 2102, 100);
+    });
+    run("SignIn");
+    run("PropFragment");
+    AccountLink::instance().toastOfCode = [](int code) { ADD_FAILURE() << "refused with " << code; };
+    const auto press = [](engine::Node& button) { Util_Button::onClick(button.need<engine::Button>()); };
+    const auto open = [this]<class Panel>(std::type_identity<Panel>) -> engine::Node& {
+        const auto panel = panels.Open<Panel>();
+        EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
+        return *panel->gameObject;
+    };
+    const auto change = [&](const std::string& way, const std::string& what, const std::function<void()>& act) {
+        const double before = real()[what];
+        go(way, act);
+        return real()[what] - before;
+    };
+
+    EXPECT_EQ(change("pieces for one and for all", "item 2102",
+                     [&] {
+                         engine::Node& view = open(std::type_identity<GoodsDescribeCtrl>());
+                         panels.OnMessage<GoodsDescribeCtrl>(GoodsDescribeCtrl::PropFragment,
+                                                             PackagePart::ins().LookPackgeInfo(2102));
+                         for (const char* button : {"compound1", "compound2"}) press(view.at(button));
+                     }),
+              -5);
+    EXPECT_EQ(change("both exchanges", "diamonds",
+                     [&] {
+                         engine::Node& view = open(std::type_identity<ExchangeCoinCtrl>());
+                         for (const auto& offer : view.at("fbg/ScrollView/Viewport/Content").children())
+                             press(offer->at("buy"));
+                     }),
+              -20);
+    EXPECT_EQ(change("a pack of boosters for coins and for diamonds", "item 102",
+                     [] {
+                         for (const int currency : {1, 5}) PropPart::ins().BuyProp(102, currency);
+                     }),
+              3);
+    EXPECT_EQ(change("a box, tapped twice", "coins",
+                     [] {
+                         for (int tap = 0; tap < 2; ++tap) buy(1013, 0);
+                     }),
+              50 - 300);
 }
 
 }  // namespace

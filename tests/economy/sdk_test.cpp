@@ -8,6 +8,7 @@
 #include "economy/sdk/coffer.h"
 #include "economy/sdk/first_pay_part.h"
 #include "economy/sdk/object_storage_manager.h"
+#include "engine/host/host_bridge.h"
 #include "tests/support/content_fixture.h"
 
 namespace {
@@ -43,6 +44,27 @@ TEST(AppLovin, TellsAllListenersWhenAFilmIsReady) {
         nyNative::SendToGame(R"({"key": "applovin", "method": ")" + std::string(notice) + R"("})");
     EXPECT_EQ(heard, "ready gone ");
     SDK::AppLovin::ADListener("good", {});
+}
+
+TEST(AppLovin, PlaysOneFilmAtATime) {
+    struct Phone final : engine::SilentHost {
+        explicit Phone(int& asked) : films(asked) {}
+        void send(const Message& message) override { films += message.method == "showad"; }
+        int& films;
+    };
+    int films = 0;
+    engine::HostBridge::setInstance(std::make_unique<Phone>(films));
+    SDK::AppLovin::Init();
+    const auto tell = [](const std::string& notice) {
+        nyNative::SendToGame(R"({"key": "applovin", "method": ")" + notice + R"("})");
+    };
+    tell("onadloaded");
+    for (const int film : {1, 6}) SDK::AppLovin::ShowAD(film);
+    EXPECT_EQ(films, 1) << "the phone has not told yet that it plays";
+    for (const char* notice : {"onaddisplayed", "onadhidden", "onadloaded"}) tell(notice);
+    SDK::AppLovin::ShowAD(6);
+    EXPECT_EQ(films, 2);
+    engine::HostBridge::setInstance(nullptr);
 }
 
 class FirstPurchase : public ContentTest {
