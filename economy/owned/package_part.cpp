@@ -12,6 +12,7 @@
 #include "economy/owned/read_again.h"
 #include "net/clients/gift.h"
 #include "net/clients/props.h"
+#include "net/rpc/one_call.h"
 #include "protocol/common/common_rsp.pb.h"
 
 namespace {
@@ -90,12 +91,15 @@ void PackagePart::ChangeFragment(const Props::PersonalPkgBase& info) {
 }
 
 void PackagePart::GiveGift(const Entry& data, std::function<void(GiftOutcome)> func) {
+    static OneCall gifts;
+    const OneCall::Turn turn = gifts.begin();
+    if (!turn) return;
     const std::int64_t partner = EconomyLink::instance().chatPartner();
     Gift::SendPkgGiftReq request;
     request.set_to_uid(partner);
     request.set_id(data->id());
     request.set_amount(1);
-    const auto answered = [this, func, partner,
+    const auto answered = [this, func, partner, turn,
                            piece = kindOf(data)](const std::shared_ptr<Gift::SendPkgGiftRsp>& reply) {
         if (succeeded(reply, NoHead::IsFailure)) {
             func(GiftOutcome::Given);

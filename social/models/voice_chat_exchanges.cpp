@@ -11,6 +11,7 @@
 #include "economy/owned/read_again.h"
 #include "match/rooms/room_part.h"
 #include "net/clients/game_hall.h"
+#include "net/rpc/one_call.h"
 #include "net/rpc/reply_head.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "social/models/voice_chat_part.h"
@@ -109,10 +110,12 @@ void VoiceChatPart::GetPropfragment(int id, std::function<void()> callback) {
 }
 
 void VoiceChatPart::SendPropfragment(std::int64_t seqId, std::int64_t toUid, int giftid, std::function<void()> past) {
-    if (!inVoiceRoom()) return;
+    static OneCall gifts;
+    const OneCall::Turn turn = inVoiceRoom() ? gifts.begin() : nullptr;
+    if (!turn) return;
     GameHall::SendPkgGiftsInRoomReq request;
     request.set_seq_id(seqId);
-    GClientGameHall::SendPkgGiftsInRoom(request, [=, past = std::move(past)](const auto& reply) {
+    GClientGameHall::SendPkgGiftsInRoom(request, [=, past = std::move(past), begun = turn](const auto& reply) {
         if (succeeded(reply, NoHead::IsFailure)) {
             const InfoChatText given{.fromuid = UserPart::Uid, .touid = toUid, .seqId = seqId, .giftid = giftid};
             tell(PieceGiven, std::make_shared<InfoChatText>(given));

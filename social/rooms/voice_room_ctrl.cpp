@@ -303,7 +303,9 @@ void VoiceRoomCtrl::sendGift(int gift) {
     const std::int64_t uid = view->mVoiceRoom_GiftMenu.uid;
     if (uid <= 0) return;
     room().SendGift(uid, gift, [this, uid, gift, panel = gameObject](bool given) {
-        if (given && panel) PlayGift(UserPart::Uid, uid, gift);
+        if (given && panel) return PlayGift(UserPart::Uid, uid, gift);
+        // It is paid, whether or not he still looks.
+        if (given) GiftPart::settle(UserPart::Uid, uid, gift, 1);
     });
 }
 

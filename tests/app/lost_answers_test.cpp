@@ -32,16 +32,17 @@ class LostAnswers : public Rewards {
             localserver::give(world, uid, localserver::Currency::coins, 50'000);
             localserver::give(world, uid, localserver::Currency::diamonds, 5'000);
             localserver::give(world, uid, localserver::Currency::wool, 5'000);
-            for (const int item : {Piece, MapPiece, Cap}) localserver::giveItems(world, uid, item, 40);
+            for (const int item : {Piece, MapPiece, Glasses}) localserver::giveItems(world, uid, item, 40);
             localserver::addExperience(world, uid, 100);
             localserver::setNote(world, uid, "check-in day", 2);
+            localserver::countToday(world, uid, "spins");
             localserver::setNote(world, uid, "invitation wool", 30);
             world.database.run("INSERT INTO seasons (uid, start, exp) VALUES (?, ?, 500)", uid,
                                localserver::currentSeason(world).last_start);
             friend_ = localserver::accountOf(world, "a friend", "us");
         });
         for (const char* step : {"SignIn", "PropFragment", "AvatarStorePart::UpdateAvatarList", "SeasonInfo",
-                                 "SegmentInfo", "GetMapInfo", "SocialInfo", "XCoinPart::Init"})
+                                 "SegmentInfo", "GetMapInfo", "SocialInfo", "XCoinPart::Init", "DailyTimeInfo"})
             run(step);
     }
 
@@ -66,7 +67,7 @@ class LostAnswers : public Rewards {
         });
     }
 
-    static constexpr int Piece = 2102, MapPiece = 41011, Cap = 14001, Bow = 14003;
+    static constexpr int Piece = 2102, MapPiece = 41011, Glasses = 14020, Bow = 14003;
     std::int64_t friend_ = 0;
 };
 
@@ -82,18 +83,18 @@ TEST_F(LostAnswers, WhatWasBoughtOrGrantedIsThere) {
     lose("Exchange", [this] {
         press(open<ExchangeCoinCtrl>().at("fbg/ScrollView/Viewport/Content").children().front()->at("buy"));
     });
+    lose("CreateTurntableEvent", [this] { press(open<DailySpinCtrl>().at("DailySpinMenu/btn_spin")); });
     lose("DailyCheckIn", [] { SignInPart::ins().SignInDaily(3, [](bool) {}); });
     EXPECT_TRUE(stepUntil([] { return SignInPart::ins().SignedIn(); }));
     lose("ReceiveLevelReward", [] { SegmentPart::ins().GetSegmentReword(SegmentPart::ins().SegmentReworadList[0]); });
     EXPECT_TRUE(stepUntil([] { return SegmentPart::ins().SegmentReworadList[0]->received(); }));
     lose("ReceiveGameSeasonReward", [] { SeasonPart::ins().ReciveReward(-1, [](bool) {}); });
     EXPECT_TRUE(stepUntil([] { return !SeasonPart::ins().prizeWaits(); }));
-    lose("CreateTurntableEvent", [this] { press(open<DailySpinCtrl>().at("DailySpinMenu/btn_spin")); });
 }
 
 TEST_F(LostAnswers, WhatThePlayerIsAndWearsShows) {
     lose("DressUpAvatarDress", [this] {
-        AvatarStorePart::ins().ChangePart(Cap, [](const auto& reply) {
+        AvatarStorePart::ins().ChangePart(Glasses, [](const auto& reply) {
             if (!reply) AvatarStorePart::ins().InitUserAvatar();
         });
     });
