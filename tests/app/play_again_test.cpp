@@ -1,6 +1,6 @@
 #include "app/scene_main.h"
 #include "match/guide/guide_part.h"
-#include "tests/lobby/lobby_fixture.h"
+#include "tests/support/lobby_fixture.h"
 
 namespace {
 

@@ -22,7 +22,7 @@
 #include "net/clients/phone.h"
 #include "progress/daily_spin_part.h"
 #include "progress/steps.h"
-#include "tests/economy/signed_in_player.h"
+#include "tests/support/signed_in_player.h"
 #include "ui/touch/util_button.h"
 
 /// All that a player is and owns, as text, so that a difference can be read.

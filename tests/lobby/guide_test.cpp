@@ -11,7 +11,7 @@
 #include "match/tutorial/tutorial.h"
 #include "progress/map_part.h"
 #include "progress/segment_part.h"
-#include "tests/lobby/lobby_fixture.h"
+#include "tests/support/lobby_fixture.h"
 
 namespace {
 

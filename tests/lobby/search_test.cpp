@@ -5,8 +5,8 @@
 #include "net/socket/network_manager.h"
 #include "net/socket/session_link.h"
 #include "protocol/common/common_rsp.pb.h"
-#include "tests/lobby/lobby_fixture.h"
-#include "tests/net/raw_peer.h"
+#include "tests/support/lobby_fixture.h"
+#include "tests/support/raw_peer.h"
 
 namespace {
 

@@ -14,9 +14,9 @@
 #include "protocol/match/vex_match3.pb.h"
 #include "protocol/social/msg.pb.h"
 #include "tests/net/filled_message.h"
-#include "tests/net/raw_peer.h"
 #include "tests/support/client.h"
 #include "tests/support/log_lines.h"
+#include "tests/support/raw_peer.h"
 
 namespace {
 
