@@ -95,7 +95,7 @@ void makeRobots(World& world) {
             first_robot + i, robots[i].name, genderOf(look), look.head, robots[i].country, world.seconds(),
             i * experience_step, 3 * i, 10 + 4 * i, 5 + 2 * i, 2 + i / 5, static_cast<int>(std::size(robots)) - i,
             3000 + 100 * i, 300 + 20 * i, 600 + 30 * i);
-        // Who has met him before knows him by another face.
+        // Data from before may know him by another face.
         world.database.run("UPDATE accounts SET head = ? WHERE uid = ?", look.head, first_robot + i);
         dressAs(world, first_robot + i, dressOfRobot(world, i));
     }
