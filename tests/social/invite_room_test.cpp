@@ -20,7 +20,6 @@
 #include "social/panels.h"
 #include "social/steps.h"
 #include "tests/support/signed_in_player.h"
-#include "ui/look/picture_loader.h"
 
 namespace {
 
@@ -254,8 +253,6 @@ TEST_F(InviteRoom, ShowsWhoIsHereAndWhenItStarts) {
 }
 
 TEST_F(InviteRoom, TheBoosterOnTheCardIsMarkedInThePicker) {
-    // What the tests before were loading never comes, and would keep others waiting.
-    PictureLoader::instance().reset();
     const int free = PropPart::ins().IdlePropId;
     const std::vector<PropData>& common = PropPart::ins().propInfo.prop_tong_list;
     const int another = common.at(0).id == free ? common.at(1).id : common.at(0).id;
