@@ -107,7 +107,8 @@ TEST_F(LedPlayer, IsPromisedNoRewardThatHeHasAlready) {
 }
 
 TEST_F(LedPlayer, ReadsADialogWithoutAHandOverIt) {
-    PropPart::ins().propInfo = {.prop_tong_list = {{.id = 101, .number = 1}}};
+    PropPart::ins().propInfo = {};
+    PropPart::ins().propInfo.prop_tong_list = {{.id = 101, .number = 1}};
     PropPart::ins().IdlePropId = 101;
     open<HomeCtrl>();
     const engine::Node& props = open<PropCtrl>();
