@@ -71,7 +71,8 @@ void effect_round::PlayRound(int round, turn_bar::Turn turn) {
     engine::Text& text = sceneObject->at("round_txt").need<engine::Text>();
     TextManaage::SetTextInfo(rounds[std::clamp(round, 1, LastRound) - 1], text);
     text.setColor(engine::Color::hex(round >= LastRound ? 0xFFFD95 : 0xFFFFFF));
-    slide("img_round", -SlideWay);
+    // What is written on the ribbon comes with it.
+    for (const char* part : {"img_round", "round_txt"}) slide(part, -SlideWay);
     showTurn(turn, -60);
     end();
 }

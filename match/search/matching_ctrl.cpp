@@ -11,9 +11,11 @@
 #include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "engine/elements/text.h"
+#include "engine/host/window.h"
 #include "match/search/match_panel.h"
 #include "match/search/match_part.h"
 #include "ui/look/ny_spineer.h"
+#include "ui/look/picture_loader.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/touch/util_button.h"
 
@@ -111,6 +113,8 @@ void MatchingCtrl::complete() {
 
 void MatchingCtrl::seat(const std::vector<const Common::UserBasicInfo*>& players) {
     for (std::size_t i = 0; i < seats_.size(); ++i) seats_[i].show(i < players.size() ? players[i] : nullptr);
+    // Whoever is found comes with his head.
+    engine::keepPicture(PictureLoader::untilShown());
 }
 
 void MatchingCtrl::searching(bool on) {
