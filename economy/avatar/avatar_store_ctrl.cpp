@@ -6,6 +6,8 @@
 #include "economy/owned/read_again.h"
 #include "economy/shop/store_part.h"
 #include "engine/elements/controls.h"
+#include "engine/host/window.h"
+#include "ui/look/picture_loader.h"
 
 using nyFramework::ny_update;
 
@@ -82,6 +84,7 @@ void AvatarStoreCtrl::showTab(const Tab& shown) {
     list->Clear();
     for (const Row& row : DataManager::GetConfigs<Config::data_04_Store>())
         if (row->Type == shown.type && fits(*row)) list->Add()->Init(row);
+    engine::keepPicture(PictureLoader::untilShown());
 }
 
 bool AvatarStoreCtrl::fits(const Config::data_04_Store& row) {

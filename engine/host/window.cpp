@@ -262,9 +262,8 @@ int Window::drawCalls() const {
     return inside_->painter->drawCalls();
 }
 
-void keepPicture(std::function<bool()> ready) {
-    constexpr double LongestSeconds = 3;
-    if (isSeen) awaited.push_back({std::move(ready), monotonicSeconds() + LongestSeconds});
+void keepPicture(std::function<bool()> ready, double longestSeconds) {
+    if (isSeen) awaited.push_back({std::move(ready), monotonicSeconds() + longestSeconds});
 }
 
 bool keepsPicture() {

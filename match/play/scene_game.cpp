@@ -9,6 +9,7 @@
 #include "core/resources/audio_manager.h"
 #include "core/tools/loger.h"
 #include "engine/elements/image.h"
+#include "engine/host/window.h"
 #include "engine/scene/world.h"
 #include "match/guide/guide_part.h"
 #include "match/play/confirm_panel.h"
@@ -64,6 +65,16 @@ void addGuide(engine::Node& view) {
     view.onDestroy(GuidePart::Leave);
 }
 
+bool furnished(const engine::Node& seats) {
+    const auto dressed = [&](const char* doll) {
+        const auto& avatar = seats.at(doll).children();
+        return !avatar.empty() && !avatar.front()->children().empty();
+    };
+    const auto painted = [&](const char* card) { return seats.at(card).need<engine::Image>().sprite() != nullptr; };
+    return dressed("Avatar/01") && dressed("Avatar/02") && painted("Player1/skill/icon/bg") &&
+           painted("Player2/skill/icon/bg");
+}
+
 /// A hint is pale, and waits while the player reads something or chooses a tile.
 void keepHintsModest(engine::Node& canvas) {
     constexpr float HintAlpha = .5f;
@@ -97,11 +108,17 @@ engine::Node& scene_game::wire(int pCount, int rounds) {
     return *canvas;
 }
 
+void scene_game::comeFurnished(engine::Node& canvas) {
+    engine::keepPicture([seats = engine::Ref(canvas.at("gameUI/top"))] { return !seats || furnished(*seats); });
+}
+
 void scene_game::init(int pCount) {
     Loger::Debug("======================= init scene_game ================");
     engine::Node& canvas = wire(pCount, RoundsOfAMatch);
     keepHintsModest(canvas);
     MatchPanel::Show(canvas.at("MatchPanel"));
+    // Among friends nothing covers the scene while it is furnished.
+    if (pCount == 2 && MatchPart::ins().isMatch && !canvas.at("MatchPanel").shown()) comeFurnished(canvas);
     bindLoading(canvas);
     GamePart::EnterRoom();
 }

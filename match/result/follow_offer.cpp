@@ -1,8 +1,11 @@
 #include "match/result/follow_offer.h"
 
+#include <memory>
+
 #include "account/social_part.h"
 #include "account/user_part.h"
 #include "engine/elements/controls.h"
+#include "engine/host/window.h"
 #include "ui/touch/follow_button.h"
 #include "ui/touch/util_button.h"
 
@@ -28,7 +31,14 @@ void offerToFollow(engine::Node& node, std::int64_t uid) {
     node.need<engine::Button>().setInteractable(false);
     if (!node.active() || uid == Scripted) return;
     Util_Button::Register(node.need<engine::Button>(), [&node, uid] { follow(node, uid); });
-    SocialPart::ins().LookAccountUserInfo(uid, [button = engine::Ref(node)](const SocialPart::PlayerInfo& player) {
-        if (button && player->relation() == Common::FollowActionUnKnown) inviteToFollow(*button);
-    });
+    const auto known = std::make_shared<bool>();
+    SocialPart::ins().LookAccountUserInfo(uid,
+                                          [button = engine::Ref(node), known](const SocialPart::PlayerInfo& player) {
+                                              *known = true;
+                                              if (button && player->relation() == Common::FollowActionUnKnown)
+                                                  inviteToFollow(*button);
+                                          });
+    // Until then his heart looks like a friend's.
+    constexpr double Moment = .4;
+    engine::keepPicture([known] { return *known; }, Moment);
 }

@@ -8,8 +8,6 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
-#include "engine/elements/image.h"
-#include "engine/host/window.h"
 #include "match/guide/guide_part.h"
 #include "match/play/scene_game.h"
 
@@ -66,17 +64,6 @@ void seatPlayers() {
     GamePart::link().seated(GamePart::player_list);
 }
 
-/// Dolls and cards get their pictures a moment after the scene has begun.
-bool furnished(const engine::Node& seats) {
-    const auto dressed = [&](const char* doll) {
-        const auto& avatar = seats.at(doll).children();
-        return !avatar.empty() && !avatar.front()->children().empty();
-    };
-    const auto painted = [&](const char* card) { return seats.at(card).need<engine::Image>().sprite() != nullptr; };
-    return dressed("Avatar/01") && dressed("Avatar/02") && painted("Player1/skill/icon/bg") &&
-           painted("Player2/skill/icon/bg");
-}
-
 /// Gifts cost, and this rival has no use for them. What is left of the social bar is one button.
 void hideGifts(engine::Node& canvas) {
     for (const char* gifts : {"game_gift", "playerbtn"}) canvas.at(gifts).setActive(false);
@@ -97,7 +84,7 @@ void scene_guide::init() {
     layBoard();
     seatPlayers();
     GamePart::LOGIC.Init();
-    engine::keepPicture([seats = engine::Ref(canvas.at("gameUI/top"))] { return !seats || furnished(*seats); });
+    scene_game::comeFurnished(canvas);
     nyFramework::ny_update::doLater(
         "scene_guide", [] { GuidePart::game_init = true; }, 1);
     canvas.onDestroy([] { nyFramework::ny_update::ClearLater("scene_guide"); });

@@ -10,6 +10,7 @@
 #include "core/tools/loger.h"
 #include "economy/owned/prop_part.h"
 #include "engine/elements/text.h"
+#include "engine/host/window.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
 #include "social/models/held_room.h"
@@ -90,6 +91,9 @@ void InviteRoomCtrl::Open() {
     InHouseOwner();
     // The player may have looked at others the last time.
     mPropPanel->choose(own_->choice.prop());
+    // Both stand there when the room comes into sight.
+    constexpr double Moment = .5;
+    engine::keepPicture([this, view = gameObject] { return !view || isComplete(); }, Moment);
 }
 
 void InviteRoomCtrl::Close() {

@@ -8,6 +8,7 @@
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "economy/owned/prop_part.h"
+#include "engine/host/window.h"
 #include "engine/scene/world.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
@@ -253,6 +254,14 @@ void InviteRoomPart::ReturnRoom(bool build, const Finish& finish) {
         if (members.size() > 1)
             for (int i = 0; i < 2; ++i) members[i].set_is_ready(false);
         show();
+        // The player himself is back in a moment, and whose room it is was forgotten with the match.
+        constexpr double Moment = .4;
+        engine::keepPicture(
+            [this] {
+                const Member* own = GetUserInfo(UserPart::Uid);
+                return !own || own->is_ready();
+            },
+            Moment);
     }
     RoomPart::ins().CheckInRoom([this, build, finish](const auto& reply) {
         const auto ended = [this, finish] {

@@ -12,7 +12,6 @@
 #include "core/hub/input_manage.h"
 #include "core/names/names.h"
 #include "core/startup/app_link.h"
-#include "engine/base/clock.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/input_field.h"
@@ -101,9 +100,7 @@ void VoiceChatCtrl::Open() {
     Refresh();
     // An answer takes a moment; the tab before is the better picture until then.
     constexpr double Moment = .5;
-    engine::keepPicture([this, view = gameObject, until = engine::monotonicSeconds() + Moment] {
-        return !view || !loading || engine::monotonicSeconds() > until;
-    });
+    engine::keepPicture([this, view = gameObject] { return !view || !loading; }, Moment);
 }
 
 void VoiceChatCtrl::OnMessage(int msgId, const engine::Data&) {

@@ -93,6 +93,8 @@ TEST_F(WindowEvents, APictureStaysUntilAllThatIsAwaitedHasCome) {
     pictures = true;
     press();
     EXPECT_EQ(presses, 1);
+    keepPicture([] { return false; }, 0);
+    EXPECT_FALSE(keepsPicture()) << "what never comes is not awaited for longer than it was said";
 }
 
 TEST_F(WindowEvents, ThePointerCountsFromTheFieldsLowerLeftCorner) {
