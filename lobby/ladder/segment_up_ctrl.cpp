@@ -25,7 +25,8 @@ void SegmentUpCtrl::Open() {
     if (!spinner_) return;
     constexpr float Pause = .3f;
     DataManager::PlaySound(28_sound);
-    child("panel/segment").setActive(false);
+    // Before it plays it is only a heap of its parts.
+    for (const char* part : {"panel/segment", "panel/spinner"}) child(part).setActive(false);
     SpriteManager::GetSegment(SegmentPart::ins().HeightSegment(), control<engine::Image>("panel/segment"));
     ny_update::ClearLater(*this);
     ny_update::doLater(
@@ -33,7 +34,7 @@ void SegmentUpCtrl::Open() {
 }
 
 void SegmentUpCtrl::celebrate() {
-    child("panel/ani").setActive(true);
+    for (const char* part : {"panel/ani", "panel/spinner"}) child(part).setActive(true);
     spinner_->Play(
         "01", [tier = engine::Ref<engine::Node>(child("panel/segment"))] { tier->setActive(true); }, false);
 }
