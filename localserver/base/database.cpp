@@ -53,33 +53,32 @@ std::string Database::Row::text(size_t column) const {
 }
 
 Database::Database(const std::string& path) {
-    if (sqlite3_open(path.c_str(), &database_) != SQLITE_OK) {
-        const std::string reason = sqlite3_errmsg(database_);
-        sqlite3_close(database_);
-        throw std::runtime_error(path + ": " + reason);
-    }
+    sqlite3* opened = nullptr;
+    const int state = sqlite3_open(path.c_str(), &opened);
+    database_.reset(opened);
+    if (state != SQLITE_OK) throw std::runtime_error(path + ": " + sqlite3_errmsg(opened));
     run("PRAGMA journal_mode = WAL");
     run("PRAGMA synchronous = NORMAL");
 }
 
-Database::~Database() {
-    sqlite3_close(database_);
+void Database::Close::operator()(sqlite3* database) const {
+    sqlite3_close(database);
 }
 
 int Database::changes() const {
-    return sqlite3_changes(database_);
+    return sqlite3_changes(database_.get());
 }
 std::int64_t Database::lastId() const {
-    return sqlite3_last_insert_rowid(database_);
+    return sqlite3_last_insert_rowid(database_.get());
 }
 
 std::vector<Database::Row> Database::runWith(const char* statement, const std::vector<Value>& values) {
     const auto fail = [&] {
-        const std::string file = sqlite3_db_filename(database_, nullptr);
-        throw std::runtime_error(file + ": " + sqlite3_errmsg(database_) + " in: " + statement);
+        const std::string file = sqlite3_db_filename(database_.get(), nullptr);
+        throw std::runtime_error(file + ": " + sqlite3_errmsg(database_.get()) + " in: " + statement);
     };
     sqlite3_stmt* raw = nullptr;
-    if (sqlite3_prepare_v2(database_, statement, -1, &raw, nullptr) != SQLITE_OK) fail();
+    if (sqlite3_prepare_v2(database_.get(), statement, -1, &raw, nullptr) != SQLITE_OK) fail();
     const std::unique_ptr<sqlite3_stmt, decltype(&sqlite3_finalize)> prepared(raw, sqlite3_finalize);
     for (size_t i = 0; i < values.size(); ++i) bind(raw, static_cast<int>(i) + 1, values[i]);
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -32,7 +33,6 @@ class Database {
     };
 
     explicit Database(const std::string& path);
-    ~Database();
     Database(const Database&) = delete;
     Database& operator=(const Database&) = delete;
 
@@ -67,7 +67,10 @@ class Database {
 
     std::vector<Row> runWith(const char* statement, const std::vector<Value>& values);
 
-    sqlite3* database_ = nullptr;
+    struct Close {
+        void operator()(sqlite3* database) const;
+    };
+    std::unique_ptr<sqlite3, Close> database_;
 };
 
 }  // namespace localserver

@@ -1,6 +1,8 @@
 // What the client's process occupies while it draws: in the lobby, after one match and after ten.
 #include <benchmark/benchmark.h>
 
+#include <algorithm>
+#include <array>
 #include <fstream>
 
 #include "tests/support/players.h"
@@ -33,12 +35,25 @@ void play(Players& players, const std::string& question) {
     throw std::runtime_error("the client does not get to its " + question);
 }
 
-/// Pictures of a scene that was left stay for some seconds.
-void rest(Players& players) {
-    constexpr int seconds = 20;
+void draw(Players& players, int seconds) {
     for (int i = 0; i < static_cast<int>(seconds / Players::frame); ++i) {
         players.all.front().ask("draw");
         players.step();
+    }
+}
+
+/// The lobby opens notices by itself, one after the other, and their pictures are large. That of a new tier leads to
+/// the league.
+void closeNotices(Players& players) {
+    constexpr std::array notices{"EvaluatePanel/bg/later", "SegmentUpPanel/panel/close", "FirstPayPanel/btn_Close",
+                                 "GoodsPanel/panel/Button"};
+    const Players::Player& player = players.all.front();
+    const auto click = [&](const std::string& button) { return player.ask("click " + button) == "ok"; };
+    bool quiet = false;
+    while (!quiet) {
+        draw(players, 3);
+        quiet = std::ranges::none_of(notices, click) && player.ask("home") == "yes";
+        if (!quiet) click("MainPanel/DownMenu/Content/tg_home");
     }
 }
 
@@ -49,7 +64,9 @@ void memoryOfTheClient(benchmark::State& state) {
         Players players;
         const Players::Player& player = players.add("ann");
         const auto note = [&](const char* when) {
-            rest(players);
+            closeNotices(players);
+            // Pictures of a scene that was left stay for some seconds.
+            draw(players, 20);
             state.counters[when] = megabytes(player.client->process());
         };
         play(players, "home");
