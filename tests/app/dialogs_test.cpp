@@ -14,10 +14,10 @@ namespace {
 using HotFixProject::Controller::BasePanelCtrl;
 using Panel = std::shared_ptr<BasePanelCtrl>;
 
-/// Every panel of the game, each with all dialogs in it.
 /// Without Facebook the panel has nothing else to show: it opens with this question and closes with it.
 constexpr const char* WholePanel = "InvitationRewardCtrl/HintMenu";
 
+/// Every panel of the game, each with all dialogs in it.
 class Dialogs : public SignedInPlayer {
   protected:
     Dialogs() {

@@ -27,6 +27,7 @@ class Lobby : public StartupTest {
   protected:
     Lobby() {
         useRealBundles();
+        UIManager::Instance() = {};  // the tests before may have known more panels
         UserPart::userinfo = std::make_shared<Common::UserInfo>();
         add("entrance").add<UIRootManager>();
         addPanel<Home>(UILayers::Layer0);
