@@ -35,7 +35,7 @@ void play(Players& players, const std::string& question) {
     throw std::runtime_error("the client does not get to its " + question);
 }
 
-void draw(Players& players, int seconds) {
+void draw(Players& players, float seconds) {
     for (int i = 0; i < static_cast<int>(seconds / Players::frame); ++i) {
         players.all.front().ask("draw");
         players.step();
