@@ -10,6 +10,7 @@
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
+#include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "core/tools/number_parser.h"
@@ -166,8 +167,8 @@ void UserPart::InitRnamerInfo(std::function<void()> finish) {
             if (!succeeded(reply, NoHead::IsSuccess))
                 return ny_update::doLater(
                     "LoadChatRoomData", [finish] { InitRnamerInfo(finish); }, 1);
-            RenamerCount = static_cast<int>(reply->count());
-            RenamerCost = static_cast<int>(reply->cost());
+            RenamerCount = kept(reply->count());
+            RenamerCost = kept(reply->cost());
             if (finish) finish();
             Loger::Debug("=============获得改名次数:" + std::to_string(RenamerCount) + "下次改名花费：" +
                          std::to_string(RenamerCost));
@@ -253,7 +254,7 @@ void UserPart::Renamer(const std::string& name, Done func) {
             if (reply->has_user_info()) Name(reply->user_info().basic_info().nick_name());
             Diamond(Diamond() - cost);
             ++RenamerCount;
-            RenamerCost = static_cast<int>(reply->cost_next());
+            RenamerCost = kept(reply->cost_next());
             report(func, true);
         });
 }

@@ -2,6 +2,7 @@
 
 #include "core/hub/frame_hub.h"
 #include "core/startup/startup_steps.h"
+#include "core/tools/kept.h"
 #include "economy/owned/economy_link.h"
 #include "progress/daily_spin_part.h"
 #include "progress/map_part.h"
@@ -29,7 +30,7 @@ void registerProgressSteps() {
     EconomyLink& economy = EconomyLink::instance();
     economy.addSpins = [](int count) {
         DailySpinPart& wheel = DailySpinPart::ins();
-        wheel.DailySpinNumber(wheel.DailySpinNumber() + count);
+        wheel.DailySpinNumber(keptSum(wheel.DailySpinNumber(), count));
     };
     economy.readSpins = [] { DailySpinPart::ins().GetDailyTimeInfo(); };
     economy.spinsTold = [] { return DailySpinPart::ins().told(); };
