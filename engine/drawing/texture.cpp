@@ -88,18 +88,19 @@ SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey, int halvings
     Sized& wanted = sizes_[grey][static_cast<std::size_t>(halvings)];
     wanted.lastUse = frame;
     if (wanted.texture || broken_) return wanted.texture;
-    // Something that swells need not wait for its next size: meanwhile the one before will do.
-    SDL_Texture* const half =
-        halvings < MostHalvings ? sizes_[grey][static_cast<std::size_t>(halvings) + 1].texture : nullptr;
     std::shared_ptr<Decoding>& decoding = decoding_[grey];
     if (!decoding) decoding = decode(grey, halvings, background);
-    if (decoding->done) {
+    const bool done = decoding->done;
+    if (done) {
         take(*decoding, renderer, grey, MostHalvings + 1);
         decoding.reset();
-    } else if (!half && !std::exchange(decoding->awaited, true)) {
-        anyMissing = true;
     }
-    return wanted.texture ? wanted.texture : half;
+    // Something that swells need not wait for its next size: meanwhile a smaller one will do.
+    const auto smaller = std::find_if(sizes_[grey].begin() + halvings, sizes_[grey].end(),
+                                      [](const Sized& size) { return size.texture != nullptr; });
+    if (smaller != sizes_[grey].end()) return smaller->texture;
+    if (!done && !std::exchange(decoding->awaited, true)) anyMissing = true;
+    return nullptr;
 }
 
 /// Since decoding is the slow part, all sizes from the first wanted one on are made together.

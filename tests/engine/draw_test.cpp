@@ -365,15 +365,22 @@ TEST_F(Drawing, APictureThatWasReplacedBeforeItsFirstDrawingGoesAtOnce) {
 }
 
 TEST_F(Drawing, WhatSwellsDoesNotWaitForItsNextSize) {
-    const Ref<Node> block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {20, 20});
-    block->need<Image>().setSprite(quarters(100));
     decodeInBackground(true);
-    draw();
-    while (waitForPictures()) draw();
-    block->setScale(2);
-    draw();
-    EXPECT_FALSE(waitForPictures());
-    EXPECT_EQ(at(-10, 10), Red);
+    // Also when it grows by two sizes at once, or again while the one before has just been made.
+    for (const std::vector<float>& sizes : {std::vector{2.f}, {4.f}, {2.f, 4.f}}) {
+        const Ref<Node> block = addBlock(*canvas, 0xFFFFFF, {0, 0}, {20, 20});
+        block->need<Image>().setSprite(quarters(100));
+        draw();
+        while (waitForPictures()) draw();
+        for (const float size : sizes) {
+            block->setScale(size);
+            draw();
+            EXPECT_EQ(at(-5, 5), Red) << size;
+            EXPECT_FALSE(waitForPictures()) << size;
+            while (othersWork()) std::this_thread::yield();
+        }
+        block->destroy();
+    }
     decodeInBackground(false);
 }
 
