@@ -101,6 +101,7 @@ struct Window::Inside {
     bool closed = false, hidden = false;
 
     ~Inside() {
+        isSeen = false;
         dropAllTextures();
         painter.reset();
         if (renderer) SDL_DestroyRenderer(renderer);

@@ -8,6 +8,7 @@
 
 #include "core/hub/frame_hub.h"
 #include "engine/elements/text.h"
+#include "engine/host/window.h"
 #include "ui/look/tweens.h"
 
 using nyFramework::ny_update;
@@ -76,11 +77,14 @@ void startParty(engine::Node& screen) {
 }
 
 void countUp(engine::Node& label, int points) {
-    label.need<engine::Text>().setText("0");
-    ny_update::Tweener(
-        label,
-        [text = engine::Ref(label.need<engine::Text>()), points](float v) {
-            if (text) text->setText(std::to_string(static_cast<int>(points * static_cast<double>(v))));
-        },
-        1);
+    const auto count = [text = engine::Ref(label.need<engine::Text>()), points](float v) {
+        if (text) text->setText(std::to_string(static_cast<int>(points * static_cast<double>(v))));
+    };
+    count(0);
+    ny_update::doUpdate(label, [key = engine::Key(label), count](float) {
+        // The picture before it may still stand.
+        if (engine::keepsPicture()) return;
+        ny_update::RemoveUpdate(key);
+        ny_update::Tweener(key, count, 1);
+    });
 }

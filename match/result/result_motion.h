@@ -6,5 +6,5 @@
 
 /// The friends bob, wool falls from the sky, and the rewards come one by one.
 void startParty(engine::Node& screen);
-/// A team's points count up.
+/// A team's points count up as soon as they are seen.
 void countUp(engine::Node& label, int points);

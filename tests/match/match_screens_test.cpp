@@ -2,9 +2,11 @@
 #include "core/hub/input_manage.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/pointer.h"
+#include "engine/host/window.h"
 #include "match/guide/guide_ctrl.h"
 #include "match/play/confirm_panel.h"
 #include "match/play/game_round_ctrl.h"
+#include "match/result/result_motion.h"
 #include "match/result/result_screen.h"
 #include "match/search/match_part.h"
 #include "tests/support/screen_fixture.h"
@@ -168,6 +170,25 @@ TEST_F(MatchScreens, ABannerTellsTheRoundForASecond) {
         pass(.2f);
         EXPECT_FALSE(shown("game_round"));
     }
+}
+
+TEST_F(MatchScreens, PointsCountUpWhenTheyAreSeen) {
+    setenv("SDL_VIDEODRIVER", "dummy", 0);
+    engine::Window window({.title = "", .width = 750, .height = 1334});
+    window.handleEvents();
+    open(4);
+    const std::string points = "game_end/players/1/score/tx_score";
+    bool known = false;
+    engine::keepPicture([&] { return known; });
+    countUp(canvas->at(points), 78);
+    pass(.4f);
+    EXPECT_EQ(text(points), "0") << "the match's last picture still stands";
+    known = true;
+    window.draw();
+    pass(.1f);
+    EXPECT_LT(std::stoi(text(points)), 10);
+    pass(1);
+    EXPECT_EQ(text(points), "78");
 }
 
 TEST_F(MatchScreens, TheResultSeatsPartnersTogether) {
