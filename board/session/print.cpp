@@ -124,6 +124,12 @@ void GamePart_Print::prop(const prop_play& play, const board& board) {
         case PkSrEmperor:
             gStars(aims, "原颜色块");
             return gStars(changes, "改颜色块");
+        case PkSrSnake: {
+            std::string coins;
+            for (const star_ref& star : aims)
+                if (star->kind == play.colour) coins += fmt::format("{},{}\n", star->posX, star->posY);
+            return Loger::Debug(coins);
+        }
         case PkSrLaba:
             return Loger::Debug(fmt::format("stats:{}", changes.size()));
         default:

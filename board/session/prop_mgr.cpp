@@ -13,6 +13,7 @@
 #include "board/session/test_logic.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
 
 using nyFramework::ny_update;
 
@@ -202,6 +203,8 @@ void replay(const VexMatch3::UsePropsRsp& reply) {
     std::optional<prop_result> result = result_of(reply);
     const auto play = result ? play_of(reply, *result, GamePart::board) : std::nullopt;
     if (!play) return GamePart::EnterRoom();
+    if (play->kind == PkSrLaba)
+        for (const VexMatch3::BlockInfo& record : reply.black_list()) Loger::Debug(AUtils::PrintInfo(record));
     if (play->kind == PkSrEmperor && play->colour == BkUnknown) return;
     if (!result->player.has_usr_basic_info()) result->player.mutable_usr_basic_info()->set_uid(GamePart::Round_Uid);
     const std::int64_t uid = result->player.usr_basic_info().uid();

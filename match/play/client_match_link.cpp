@@ -27,7 +27,7 @@ bool ClientMatchLink::locked(int id) const {
 }
 
 std::optional<int> ClientMatchLink::prop_cost(GameCommon::PropsKind kind) const {
-    const auto prop = DataManager::GetConfig<Config::data_01_Prop>(kind, false);
+    const auto prop = DataManager::GetConfig<Config::data_01_Prop>(kind);
     return prop ? std::optional(prop->engine) : std::nullopt;
 }
 

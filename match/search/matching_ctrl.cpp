@@ -6,6 +6,7 @@
 
 #include "account/user_part.h"
 #include "core/content/config_rows.h"
+#include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/kept.h"
@@ -23,6 +24,9 @@ using nyFramework::ny_update;
 
 namespace HotFixProject::Controller {
 namespace {
+
+/// It may still ring from the lobby.
+constexpr int MapPieceSound = 29_sound;
 
 /// One after the other.
 void fetchPictures(std::vector<std::string> addresses) {
@@ -67,11 +71,13 @@ void MatchingCtrl::Open() {
 
 void MatchingCtrl::Close() {
     BasePanelCtrl::Close();
+    DataManager::StopSound(MapPieceSound);
     stopClock();
     if (slides_) slides_->Close();
 }
 
 void MatchingCtrl::Destroy() {
+    DataManager::StopSound(MapPieceSound);
     stopClock();
     slides_.reset();
     BasePanelCtrl::Destroy();
