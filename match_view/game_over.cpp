@@ -27,7 +27,7 @@ void match_screen::paintDiagonal(int diagonal, BlockKind colour) {
         star->ChangeFun(BfNormal);
         CreateStar(*star);
         star->SetToPos();
-        if (const auto view = std::dynamic_pointer_cast<tile_view>(star->go)) pulse(*view->node, Swollen, SwellSeconds);
+        if (const auto picture = pictureOf(star)) pulse(*picture, Swollen, SwellSeconds);
     }
 }
 

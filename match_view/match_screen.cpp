@@ -42,7 +42,8 @@ match_screen::~match_screen() = default;
 void match_screen::CreateStar(game_star& star) {
     const int slot = slotOf(star.kind);
     star.go = nullptr;
-    if (slot < 0) return Loger::Error("no found kind:" + std::to_string(star.kind) + " >> " + std::to_string(slot));
+    const std::string& colour = GameCommon::BlockKind_Name(static_cast<GameCommon::BlockKind>(star.kind));
+    if (slot < 0) return Loger::Error("no found kind:" + colour + " >> " + std::to_string(slot));
     const engine::Ref<engine::Node> view = board_->at("game_stars/" + std::to_string(slot + 1)).clone();
     view->setParent(stars_.get());
     view->setActive(true);
@@ -53,11 +54,6 @@ void match_screen::CreateStar(game_star& star) {
 
 void match_screen::ClearView() {
     while (stars_ && !stars_->children().empty()) stars_->children().back()->destroy();
-}
-
-void match_screen::ClearAllEffect() {
-    effects_.ClearAllEffect();
-    swapped_.clear();
 }
 
 void match_screen::PlayDestroy(const game_star& star) {
@@ -86,7 +82,8 @@ void match_screen::PlayNewSpecial(const game_star& special, const std::vector<st
 
 void match_screen::PlayScore(const game_star& star, const player& to, float pause, float flight) {
     if (seat_panel* seat = seatOf(to))
-        effects_.CreateEffect<effect_score>().Play(star.pos(), slotOf(star.kind), seat->tool().root(), pause, flight);
+        effects_.CreateEffect<effect_score>().Play(star.pos(), slotOf(star.kind), seat->tool().button().node(), pause,
+                                                   flight);
 }
 
 void match_screen::PlayCheer(int step) {
@@ -102,27 +99,17 @@ void match_screen::PlayExtraMove(cell at) {
 // --- swapping --------------------------------------------------------------------------------------------------------
 
 void match_screen::PlaySwape(const shown_swap& swap) {
-    const engine::Ref<engine::Node> a = pictureOf(swap.touched), b = pictureOf(swap.second);
+    const auto a = viewOf(*swap.touched), b = viewOf(*swap.second);
     if (!a || !b) return;
-    const engine::Vec2 from = pointOf(swap.from), to = pointOf(swap.to);
-    swapped_ = {{a, swap.refused ? from : to}, {b, swap.refused || swap.merges ? to : from}};
-    a->setSiblingIndex(stars_->children().size());
-    ny_update::ClearTweener(*this);
-    ny_update::Tweener(
-        *this,
-        [a, b, from, to, refused = swap.refused, merges = swap.merges](float v) {
-            // There, and a short rest; a refused one comes back.
-            const float part = std::min(1.f, refused ? std::min(v, 1 - v) / .45f : v / .8f);
-            if (a) a->setLocalPosition(from + (to - from) * part);
-            if (b && !merges) b->setLocalPosition(to + (from - to) * part);
-        },
-        swap.time, 0, [this] { swapped_.clear(); });
-}
-
-void match_screen::StopSwape() {
-    ny_update::ClearTweener(*this);
-    for (const auto& [node, place] : std::exchange(swapped_, {}))
-        if (node) node->setLocalPosition(place);
+    a->lift();
+    // There, and a short rest; a refused one comes back to its cell.
+    const auto curve = [refused = swap.refused](float v) {
+        return std::min(1.f, refused ? std::min(v, 1 - v) / .45f : v / .8f);
+    };
+    if (swap.refused)
+        for (const star_ref& star : {swap.touched, swap.second}) star->SetToPos();
+    a->go(pointOf(swap.to), swap.time, curve);
+    if (!swap.merges) b->go(pointOf(swap.from), swap.time, curve);
 }
 
 void match_screen::PlayHand(cell from, cell to) {
@@ -309,14 +296,9 @@ void match_screen::PlayRefresh(std::int64_t uid) {
 }
 
 void match_screen::PlayStars(const star_grid& grid, float time) {
-    for (int x = 0; x < board_size; ++x)
-        for (int y = 0; y < board_size; ++y) {
-            const auto picture = pictureOf(grid.at(static_cast<std::size_t>(x)).at(static_cast<std::size_t>(y)));
-            if (!picture) continue;
-            const auto flight = std::make_shared<tweenPosition>(*picture, time);
-            flight->Curve = nyFramework::ny_animationCurve::easing("curve_refresh");
-            flight->MoveTo(pointOf({x, y}));
-        }
+    for (const cell at : cells::all())
+        if (const auto view = grid[at] ? viewOf(*grid[at]) : nullptr)
+            view->go(pointOf(at), time, nyFramework::ny_animationCurve::easing("curve_refresh"));
 }
 
 // --- props -----------------------------------------------------------------------------------------------------------

@@ -22,7 +22,7 @@ class match_screen final : public board_view {
     void CreateStar(game_star& star) override;
     void RecylceStar(game_star& star) override { star.go = nullptr; }
     void ClearView() override;
-    void ClearAllEffect() override;
+    void ClearAllEffect() override { effects_.ClearAllEffect(); }
 
     void PlayDestroy(const game_star& star) override;
     void PlaySpecial(const taken_star& taken, float pause, float time) override;
@@ -31,7 +31,6 @@ class match_screen final : public board_view {
     void PlayCheer(int step) override;
     void PlayExtraMove(cell at) override;
     void PlaySwape(const shown_swap& swap) override;
-    void StopSwape() override;
     void PlayHand(cell from, cell to) override;
 
     void InitPlayer(const std::vector<player>& list) override;
@@ -95,8 +94,6 @@ class match_screen final : public board_view {
     game_effect effects_;
     turn_bar bar_;
     std::vector<std::unique_ptr<seat_panel>> seats_;
-    /// The tiles of a running swap, and where they belong.
-    std::vector<std::pair<engine::Ref<engine::Node>, engine::Vec2>> swapped_;
 };
 
 }  // namespace Game

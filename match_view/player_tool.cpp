@@ -61,7 +61,7 @@ void player_tool::set_point(const player& info) {
     sceneObject->at("fill").need<engine::Image>().setFillAmount(static_cast<float>(energy) / static_cast<float>(*cost));
 
     canUse = energy >= *cost && info.usr_basic_info().uid() == GamePart::link().Uid();
-    if (!canUse) return;
+    if (!canUse) return sceneObject->setScale(1);
     going_.clear();
     btn_tool->node().setActive(true);
     btn_tool->setInteractable(true);

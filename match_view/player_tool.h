@@ -23,8 +23,8 @@ class player_tool {
     /// It has been used. The button goes a moment later, unless the prop is charged again by then.
     void UseProp();
 
-    /// Also where the stars fly that charge the prop.
     engine::Node& root() const { return *sceneObject; }
+    /// Also where the stars fly that charge the prop.
     engine::Button& button() const { return *btn_tool; }
 
   private:

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <array>
+#include <utility>
 
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
@@ -127,17 +128,8 @@ void effect_newSpecial::Play(cell special, std::vector<std::shared_ptr<star_view
     DataManager::PlaySound(19_sound, -1);
     starList = std::move(gathered);
     const engine::Vec2 goal = pointOf(special);
-    std::vector<std::pair<engine::Ref<engine::Node>, engine::Vec2>> moved;
     for (const auto& star : starList)
-        if (const auto view = std::dynamic_pointer_cast<tile_view>(star); view && view->node)
-            moved.emplace_back(view->node, view->node->localPosition());
-    ny_update::Tweener(
-        *this,
-        [moved, goal](float v) {
-            for (const auto& [node, from] : moved)
-                if (node) node->setLocalPosition(from + (goal - from) * v);
-        },
-        gatherSeconds);
+        if (const auto view = std::dynamic_pointer_cast<tile_view>(star)) view->go(goal, gatherSeconds);
     sceneObject->setLocalPosition(goal);
     skeleton->Play("1", {}, true, true);
     ny_update::doLater(
@@ -162,6 +154,8 @@ void effect_hand::Play(cell first, cell second) {
     // It stands at the first cell for the delay, then slides.
     tp->From = pointOf(first);
     tp->To = pointOf(second);
+    // The tween begins in the next frame only.
+    sceneObject->setLocalPosition(tp->From);
     tp->Play([this] { finish(); });
 }
 
@@ -169,7 +163,9 @@ void effect_hand::Play(cell first, cell second) {
 
 void effect_Camera::Clear() {
     effect_base::Clear();
-    if (tp) tp->Stop();
+    if (!tp) return;
+    tp->Stop();
+    if (tp->gameObject) tp->gameObject->setLocalPosition(tp->From);
 }
 
 void effect_Camera::Play() {
@@ -179,6 +175,25 @@ void effect_Camera::Play() {
     tp->To = {10, 10};
     tp->Curve = ny_animationCurve::easing("curve_camera");
     tp->Play([this] { finish(); });
+}
+
+// --- humming ---------------------------------------------------------------------------------------------------------
+
+void effect_hum::Clear() {
+    effect_base::Clear();
+    if (const int sound = std::exchange(sound_, 0)) DataManager::StopSound(sound);
+}
+
+void effect_hum::Play(int sound, float seconds) {
+    sound_ = sound;
+    DataManager::PlaySound(sound, seconds);
+    ny_update::doLater(
+        *this,
+        [this] {
+            sound_ = 0;
+            finish();
+        },
+        seconds);
 }
 
 }  // namespace Game

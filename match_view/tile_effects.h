@@ -78,4 +78,14 @@ class effect_Camera final : public effect_base {
     std::shared_ptr<tweenPosition> tp;
 };
 
+/// A sound that goes on for a while. Only an interruption ends it sooner.
+class effect_hum final : public effect_base {
+  public:
+    void Clear() override;
+    void Play(int sound, float seconds);
+
+  private:
+    int sound_ = 0;
+};
+
 }  // namespace Game

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <string>
+#include <utility>
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
@@ -41,7 +42,7 @@ int slotOf(BlockKind kind) {
 }
 
 engine::Ref<engine::Node> pictureOf(const game_star& star) {
-    const auto view = std::dynamic_pointer_cast<tile_view>(star.go);
+    const auto view = viewOf(star);
     return view ? view->node : nullptr;
 }
 
@@ -60,32 +61,40 @@ void tile_view::OnCreate() {
     node->setScale(1);
 }
 
+void tile_view::go(engine::Vec2 to, float seconds, nyFramework::ny_delegate_ff curve, float delay,
+                   std::function<void()> arrived) {
+    way_.clear();
+    if (!node) return;
+    const auto tween = ny_update::Tweener(
+        way_,
+        [this, from = node->localPosition(), to](float v) {
+            if (node) node->setLocalPosition(from + (to - from) * v);
+        },
+        seconds, delay, std::move(arrived));
+    if (tween) tween->SetCuve(std::move(curve));
+}
+
+void tile_view::lift() const {
+    if (node) node->setSiblingIndex(node->parent()->children().size());
+}
+
 void tile_view::SetToPos() {
+    way_.clear();
     if (node) node->setLocalPosition(pointOf(star_->pos()));
 }
 
 void tile_view::MoveToY(int from_row, float seconds) {
     const engine::Vec2 from = pointOf({star_->posX, from_row}), to = pointOf(star_->pos());
     if (node) node->setLocalPosition(from);
-    ny_update::doUpdate(*this, [this, from, to, seconds, time = -FallDelay](float step) mutable {
-        time += step;
-        if (time <= 0 || !node) return;
-        if (time < seconds) return node->setLocalPosition(from + (to - from) * speedUp(time / seconds));
-        node->setLocalPosition(to);
-        ny_update::RemoveUpdate(*this);
-        play_jump((from.y - to.y) * .02f + 5);
-    });
+    go(to, seconds, speedUp, FallDelay, [=, this] { play_jump((from.y - to.y) * .02f + 5); });
 }
 
 void tile_view::MoveToPos(float delay) {
-    if (!node) return;
-    const engine::Vec2 from = node->localPosition(), to = pointOf(star_->pos());
-    ny_update::Tweener(
-        *this,
-        [view = node, from, to](float v) {
-            if (view) view->setLocalPosition(from + (to - from) * v);
-        },
-        SlideSeconds, delay);
+    lift();
+    // Until then it may still fall.
+    ny_update::ClearLater(way_);
+    ny_update::doLater(
+        way_, [this, to = pointOf(star_->pos())] { go(to, SlideSeconds); }, delay);
 }
 
 void tile_view::hold(float up, engine::Vec2 scale) {

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <functional>
 #include <memory>
 
 #include "board/rules/game_star.h"
@@ -39,6 +40,13 @@ class tile_view final : public star_view {
     void MoveToPos(float delay) override;
     void play_touch(float delay) override;
 
+    /// All that moves the picture moves it by this. A new way ends the one before, so the last word on its place
+    /// counts.
+    void go(engine::Vec2 to, float seconds, nyFramework::ny_delegate_ff curve = {}, float delay = 0,
+            std::function<void()> arrived = {});
+    /// Over all other tiles.
+    void lift() const;
+
     const engine::Identity& identity() const { return timers_.identity(); }
 
     const engine::Ref<engine::Node> node;
@@ -49,8 +57,13 @@ class tile_view final : public star_view {
     /// Moves the picture within its cell, measured from where it rests, and stretches it.
     void hold(float up, engine::Vec2 scale);
 
-    nyFramework::Timers timers_;
+    nyFramework::Timers timers_, way_;
     game_star* star_;
 };
+
+/// None when the tile has no picture.
+inline std::shared_ptr<tile_view> viewOf(const game_star& star) {
+    return std::dynamic_pointer_cast<tile_view>(star.go);
+}
 
 }  // namespace Game

@@ -49,8 +49,6 @@ class board_view {
     virtual void PlayExtraMove(cell /*at*/) {}
 
     virtual void PlaySwape(const shown_swap&) {}
-    /// Ends that at once, with both tiles in their cells.
-    virtual void StopSwape() {}
     /// Another player's hand, from cell to cell.
     virtual void PlayHand(cell /*from*/, cell /*to*/) {}
 

@@ -35,7 +35,7 @@ void game_swaper::Start(const star_ref& star) {
 
 void game_swaper::Cancel() {
     ny_update::ClearLater(key);
-    if (std::exchange(Swaping, false)) GamePart::view()->StopSwape();
+    Swaping = false;
     touch_star = nullptr;
     move_value = {};
     dir_ = dir::none;
@@ -118,8 +118,9 @@ void game_swaper::SwapeStar(cell a, cell b, std::function<void()> action) {
     const star_ref second = GamePart::GetStar(b.x, b.y);
     if (first && second) {
         GamePart::board.exchange(a, b);
-        first->MoveToPos(timing::shown_swap_wait);
+        // The last one to move lies above the other.
         if (!first->special() || !second->special()) second->MoveToPos(timing::shown_swap_wait);
+        first->MoveToPos(timing::shown_swap_wait);
     }
     if (action) ny_update::doLater(game_logic2::key, std::move(action), timing::shown_swap);
 }

@@ -16,7 +16,7 @@ class game_swaper {
   public:
     static void Start(const star_ref& star);
     static void Move(drag step);
-    /// Forgets the swipe; an animation ends at once, with its tiles in their cells.
+    /// Forgets the swipe, and no longer waits for one that is being shown.
     static void Cancel();
     /// The tile under the finger, as long as it is not dragged anywhere.
     static star_ref Touched() { return dir_ == dir::none ? touch_star : nullptr; }

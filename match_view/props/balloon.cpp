@@ -11,7 +11,7 @@ void eProp_ballnoon::timeline(const prop_play& play) {
 
 /// A balloon goes up its column, and the cells light up behind it.
 void eProp_ballnoon::rise(int column, const std::string& balloon) {
-    move(show(balloon, pointOf({column, -2})), pointOf({column, 8}), 1.5f);
+    move(put(UnderEffects, balloon, pointOf({column, -2})), pointOf({column, 8}), 1.5f);
     each(board_size, .3f, .15f, [=, this](std::size_t row) {
         put(InBoard, "light", pointOf({column, static_cast<int>(row)}));
     });

@@ -49,7 +49,6 @@ void eProp::Clear() {
     }
     for (; !guests_.empty(); guests_.pop_back()) sendHome(guests_.back());
     tiles_.clear();
-    if (const int sound = std::exchange(humming_, 0)) DataManager::StopSound(sound);
 }
 
 // --- time ------------------------------------------------------------------------------------------------------------
@@ -145,8 +144,11 @@ eProp::Part eProp::raise(engine::Node& node) {
 }
 
 eProp::Part eProp::raise(cell at) {
-    const Part picture = pictureOf(GamePart::board.GetStar(at));
-    return picture ? raise(*picture) : nullptr;
+    const star_ref& star = GamePart::board.GetStar(at);
+    const Part picture = pictureOf(star);
+    if (!picture) return nullptr;
+    star->SetToPos();  // it may still fall
+    return raise(*picture);
 }
 
 void eProp::sendHome(const Guest& guest) {
@@ -162,8 +164,7 @@ void eProp::shake() {
 }
 
 void eProp::hum(int sound, float seconds) {
-    humming_ = sound;
-    DataManager::PlaySound(sound, seconds);
+    pool().CreateEffect<effect_hum>().Play(sound, seconds);
 }
 
 }  // namespace Game

@@ -61,7 +61,7 @@ class eProp : public effect_base {
     static void reveal(cell at, float swollen);
     static float play(const Part& puppet, const char* clip, bool loop = false);
     void shake();
-    /// Repeats a sound for so many seconds.
+    /// Repeats a sound for so many seconds, also beyond the picture's end.
     void hum(int sound, float seconds);
 
     Part moves;
@@ -82,7 +82,6 @@ class eProp : public effect_base {
     std::map<std::string, Copies> copies_;
     std::vector<star_ref> tiles_;
     std::vector<Guest> guests_;
-    int humming_ = 0;
 };
 
 }  // namespace Game

@@ -46,7 +46,7 @@ void eProp_205_special::timeline(const prop_play& play) {
     const auto chosen = static_cast<std::size_t>(std::ranges::find(play.aims, play.hit.first()) - play.aims.begin());
     const std::size_t rounds = count < 2 ? 1 : count < 5 ? 7 - count : 2;
     const std::size_t steps = chosen + count * rounds + 1;
-    const Part frame = show("Image", pointOf(play.aims.at(0)));
+    const Part frame = put(InBoard, "Image", pointOf(play.aims.at(0)));
     each(steps, 0, (count < 2 ? .1f : 1.5f) / static_cast<float>(steps),
          [=](std::size_t i) { frame->setLocalPosition(pointOf(play.aims[i % count])); });
 }

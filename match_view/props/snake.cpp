@@ -51,7 +51,7 @@ void eProp_204::timeline(const prop_play& play) {
     });
 }
 
-/// The pieces appear one after the other, the lower ones in front of the higher ones.
+/// The pieces appear one after the other, the higher ones in front of the lower ones.
 void eProp_204::lay(const std::vector<cell>& path) {
     std::vector<std::size_t> order(path.size());
     std::iota(order.begin(), order.end(), 0);

@@ -19,17 +19,6 @@ class Props : public ScreenTest {
                 if (child->shown()) return child->name();
         return "";
     }
-    /// Tiles that lie on their cells, in their own size.
-    int tilesInPlace() const {
-        int found = 0;
-        for (const cell at : cells::all()) {
-            const auto picture = pictureOf(GamePart::board.GetStar(at));
-            found += picture && picture->parent() == &canvas->at("game/view/StarNode") &&
-                     (picture->localPosition() - pointOf(at)).length() < .01f &&
-                     (picture->scale() - engine::Vec2{1, 1}).length() < .01f;
-        }
-        return found;
-    }
     /// Everything else on the board waits for its use to end.
     void use(const prop_play& play, float seconds) {
         screen->PlayProp(play, *GamePart::GetPlayerInfo(1));
@@ -103,6 +92,12 @@ TEST_F(Props, TheOwnOneIsAButtonWhileItIsCharged) {
     charge(1, 10);
     EXPECT_TRUE(shown(own + "btn_use"));
 
+    GamePart::Round_Uid = 1;
+    pass(.5f);
+    EXPECT_GT(canvas->at(own).scale().x, 1.05f) << "it swells";
+    charge(1, 9);
+    EXPECT_EQ(canvas->at(own).scale().x, 1) << "the server knows of less";
+
     for (const bool again : {true, false}) {
         charge(1, 0);
         screen->UseProp(*GamePart::GetPlayerInfo(1));
@@ -112,6 +107,34 @@ TEST_F(Props, TheOwnOneIsAButtonWhileItIsCharged) {
         pass(.4f);
         EXPECT_EQ(shown(own + "btn_use"), again);
     }
+}
+
+TEST_F(Props, TheirPartsLieOnTheirLayers) {
+    open(2);
+    struct Case {
+        prop_play play;
+        float moment;
+        std::string part;
+    };
+    const Case cases[] = {
+        {{.kind = PkBalloon, .aims = {{1, 0}, {3, 0}, {5, 0}}}, 2.5f, "_eLayer1/b1"},
+        {{.kind = PkSrPunkBoy, .aims = {{1, 1}, {2, 2}}, .second_stage = true, .hit = {{2, 2}}},
+         .5f,
+         "game/view/_eLayer0/Image"},
+    };
+    for (const Case& c : cases) {
+        use(c.play, c.moment);
+        const engine::Node* part = canvas->find(c.part);
+        EXPECT_TRUE(part && part->shown()) << c.part;
+        screen->ClearAllEffect();
+    }
+
+    use({.kind = PkSrEmperor, .aims = {{1, 1}, {2, 1}, {3, 1}}, .colour = BkBlue}, 2.55f);
+    std::vector<std::string> parts;
+    for (const auto& part : canvas->at("_eLayer2/203").children())
+        if (part->shown()) parts.push_back(part->name());
+    EXPECT_EQ(parts, (std::vector<std::string>{"spine", "3", "3", "3", "spine", "spine", "spine"}))
+        << "flashes lie over the tiles";
 }
 
 class Beginning : public Props, public testing::WithParamInterface<int> {};

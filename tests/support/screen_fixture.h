@@ -94,6 +94,18 @@ class ScreenTest : public ContentTest {
     std::string text(const std::string& path) const { return canvas->at(path).need<engine::Text>().text(); }
     bool shown(const std::string& path) const { return canvas->at(path).shown(); }
 
+    /// Tiles that lie on their cells, in their own size.
+    int tilesInPlace() const {
+        int found = 0;
+        for (const Game::cell at : Game::cells::all()) {
+            const auto picture = Game::pictureOf(GamePart::board.GetStar(at));
+            found += picture && picture->parent() == &canvas->at("game/view/StarNode") &&
+                     (picture->localPosition() - Game::pointOf(at)).length() < .01f &&
+                     (picture->scale() - engine::Vec2{1, 1}).length() < .01f;
+        }
+        return found;
+    }
+
     const std::shared_ptr<QuietLink> link = std::make_shared<QuietLink>();
     engine::Ref<engine::Node> canvas;
     std::shared_ptr<Game::match_screen> screen;
