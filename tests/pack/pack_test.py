@@ -1,11 +1,13 @@
 #!/usr/bin/python3
-"""Every mistake in the game's contents is reported with its file and line."""
+"""Every mistake in the game's contents is reported with its file and line; a bundle that is gone is packed again."""
 import os
+import subprocess
 import sys
 import tempfile
 import unittest
 
-sys.path.insert(0, os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'tools', 'pack'))
+TOOL = os.path.join(os.path.dirname(os.path.abspath(__file__)), '..', '..', 'tools', 'pack')
+sys.path.insert(0, TOOL)
 from puppets import Puppets
 from reader import Faults
 from templates import Templates
@@ -68,6 +70,15 @@ class Mistakes(unittest.TestCase):
         expected = [f'assets/puppets/p{index}.puppet.json:3: {message}'
                     for index, (_, message) in enumerate(PUPPET) if message]
         self.assertCountEqual(self.faults.messages, ['assets/puppets/nameless.puppet.json:1: something has no name', *expected])
+
+
+class Packing(unittest.TestCase):
+    def test_misses_a_deleted_bundle(self):
+        with tempfile.TemporaryDirectory() as folder:
+            font = os.path.join(folder, 'ANDROID', 'ab', 'font.ab')
+            for _ in range(2):
+                subprocess.run([sys.executable, '-B', os.path.join(TOOL, 'pack.py'), '--out', folder], check=True)
+                os.remove(font)
 
 
 if __name__ == '__main__':

@@ -45,6 +45,13 @@ def fingerprint():
     return digest.hexdigest()
 
 
+def listing(out):
+    """The names of all bundles and of the file host's files, so that a deleted one is missed."""
+    names = sorted(os.path.relpath(os.path.join(place, name), out)
+                   for place, _, files in os.walk(out) for name in files if not name.startswith('.'))
+    return '\n'.join(['', *names])
+
+
 def asset(*path):
     return os.path.join(ASSETS, *path)
 
@@ -136,7 +143,7 @@ def main():
         stamp, state = os.path.join(out, '.packed'), fingerprint()
         if os.path.exists(stamp):
             with open(stamp, encoding='utf8') as file:
-                if file.read() == state:
+                if file.read() == state + listing(out):
                     return 0
             os.remove(stamp)
         faults = Faults()
@@ -145,7 +152,7 @@ def main():
             print('\n'.join(faults.messages), file=sys.stderr)
             return 1
         with open(stamp, 'w', encoding='utf8') as file:
-            file.write(state)
+            file.write(state + listing(out))
     return 0
 
 
