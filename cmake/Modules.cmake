@@ -9,7 +9,8 @@ if(SANITIZE)
     # Under them the compiler sees uninitialized values where there are none.
     target_compile_options(house_rules INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer
                                                  -Wno-maybe-uninitialized)
-    target_link_options(house_rules INTERFACE -fsanitize=address,undefined)
+    # Programs that can be loaded anywhere would be half as large again: all that the sanitizers note has addresses.
+    target_link_options(house_rules INTERFACE -fsanitize=address,undefined -no-pie -Wl,--compress-debug-sections=zlib)
 endif()
 
 # add_module(FOLDER USES LIBRARY...): the folder's sources as one library, named after its path.
@@ -76,9 +77,12 @@ function(add_module_tests)
         if(name STREQUAL "bench")
             foreach(source ${sources})
                 get_filename_component(bench ${source} NAME_WE)
-                add_executable(${bench}_bench ${source})
-                target_compile_definitions(${bench}_bench PRIVATE BUNDLES="${bundles}" PROGRAMS=".")
-                target_link_libraries(${bench}_bench PRIVATE test_players benchmark::benchmark PkgConfig::HTTP)
+                # Compiled with all else, but linked only for who measures: each is as large as the game.
+                add_library(${bench}_bench_code OBJECT ${source})
+                target_compile_definitions(${bench}_bench_code PRIVATE BUNDLES="${bundles}" PROGRAMS=".")
+                target_link_libraries(${bench}_bench_code PUBLIC test_players benchmark::benchmark PkgConfig::HTTP)
+                add_executable(${bench}_bench EXCLUDE_FROM_ALL)
+                target_link_libraries(${bench}_bench PRIVATE ${bench}_bench_code)
             endforeach()
         elseif(sources)
             add_executable(${name}_test ${sources})
