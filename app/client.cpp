@@ -50,33 +50,32 @@ using HotFixProject::Manager::UIManager;
 
 namespace {
 
-/// Without a window the picture is taken when the wanted scene stands, or after the wanted time.
+/// Without a window the picture is taken when the wanted scene stands, or else after the wanted time.
 int takePicture(engine::Window& window, const ClientOptions& options) {
     engine::World& world = engine::World::instance();
     engine::FramePace pace(engine::monotonicSeconds());
-    const double start = engine::monotonicSeconds();
+    const bool awaitsScene = !options.until.empty();
+    const double end = engine::monotonicSeconds() + options.shotAfter.value_or(awaitsScene ? 120 : 5);
     // A scene needs a moment until its panels have come, with all that the server tells them. On a busy machine frames
     // are long, and a second holds few of them.
     constexpr float settleSeconds = 4, longestFrame = .05f;
     float settled = 0;
-    bool arrived = false;
-    const auto done = [&] {
-        const bool late = engine::monotonicSeconds() - start >= options.shotAfter;
-        const bool complete = options.until != "scene_main" || UIManager::Instance().allShown();
-        return late || (arrived && complete && settled >= settleSeconds);
+    const auto stands = [&] {
+        return settled >= settleSeconds && (options.until != "scene_main" || UIManager::Instance().allShown());
     };
-    while (!done()) {
+    while (!stands() && engine::monotonicSeconds() < end) {
         std::this_thread::sleep_for(std::chrono::duration<double>(std::max(0., pace.wait(engine::monotonicSeconds()))));
-        window.handleEvents();
+        // Ctrl+C comes as a closed window.
+        if (!window.handleEvents()) return 1;
         const float seconds = pace.begin(engine::monotonicSeconds());
         world.step(seconds);
         window.draw();
-        if (arrived) settled += std::min(seconds, longestFrame);
-        arrived = arrived || (AppLink::instance().isInit && world.activeScene() == options.until);
+        if (AppLink::instance().isInit && world.activeScene() == options.until)
+            settled += std::min(seconds, longestFrame);
     }
     window.savePicture(options.shot);
-    if (options.until.empty() || arrived) return 0;
-    std::cerr << "The client did not get to " << options.until << ".\n";
+    if (!awaitsScene || stands()) return 0;
+    std::cerr << "The client did not get to " << options.until << " in time.\n";
     return 1;
 }
 

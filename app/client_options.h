@@ -1,5 +1,6 @@
 #pragma once
 
+#include <optional>
 #include <string>
 
 /// What `./play` may ask of the client.
@@ -8,9 +9,10 @@ struct ClientOptions {
     std::string as;
     /// No window: a picture of the screen is written here.
     std::string shot;
-    float shotAfter = 5;
-    /// The picture is taken as soon as this scene is open; not getting there in time is a failure.
+    /// The picture is taken as soon as this scene stands; when it does not in time, that is a failure.
     std::string until;
+    /// After so many seconds at the latest; with a scene to wait for, usually as long as the slowest machine needs.
+    std::optional<float> shotAfter;
     /// The code of the friend by whose link the game was installed.
     std::string invited;
     /// Seats of a match that is asked for as soon as the lobby stands; 0 for none.

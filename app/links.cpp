@@ -1,5 +1,7 @@
 #include "app/links.h"
 
+#include <stdexcept>
+
 #include "account/account_link.h"
 #include "account/login_part.h"
 #include "account/user_part.h"
@@ -80,5 +82,7 @@ void askForMatchInLobby(int players) {
 }
 
 void openInLobby(const std::string& panel) {
+    const std::string name = panel.substr(0, panel.find('='));
+    if (!UIManager::Instance().isRegistered(name)) throw std::runtime_error("there is no panel called " + name);
     scene_main::onFirstEnter = [panel] { PanelContents::open(panel); };
 }
