@@ -21,7 +21,7 @@ Plays all servers of the game on this machine.
   --clock "2026-01-31 23:50:00"
                    begin at this time (UTC) and go on from there
   --prop KIND      everybody has this board prop in his matches, charged
-  --check          only tell by the exit code whether a server runs
+  --check          only tell by the exit code whether a server runs (0), none does (1), or an option is wrong (2)
 )";
 
 /// Otherwise every thread sets aside so much that all together reserve far more memory than the server ever needs.
@@ -91,5 +91,5 @@ int main(int count, char** arguments) try {
     return 0;
 } catch (const std::exception& error) {
     std::cerr << error.what() << '\n';
-    return 1;
+    return 2;
 }

@@ -2,18 +2,25 @@
 # at that time; with $prop, so that everybody has that board prop.
 # shellcheck shell=sh
 
-server_data=${SERVER_DATA:-build/server}
-case "$server_data" in /*) ;; *) server_data=$PWD/$server_data ;; esac
+server_data=$PWD/build/server
 server=build/${preset:-release}/localserver_program
 # Copies that run beside each other need ports of their own.
 settings=settings.json
 [ ! -f build/settings.json ] || settings=build/settings.json
 export GRPC_DEFAULT_SSL_ROOTS_FILE_PATH="$server_data/certificate.pem"
 
-# The process of this copy's server, if it runs.
+# This copy's server, if it runs. The folder that it runs in tells: a note of it would go with a deleted build folder.
 server_pid() {
-    pid=$(cat "$server_data/server.pid" 2>/dev/null) || return 1
-    grep -q localserver_program "/proc/$pid/cmdline" 2>/dev/null && echo "$pid"
+    for pid in $(pidof localserver_program); do
+        [ ! "/proc/$pid/cwd" -ef . ] || echo "$pid"
+    done
+}
+
+stop_server() {
+    for pid in $(server_pid); do
+        kill "$pid"
+        while [ "/proc/$pid/cwd" -ef . ]; do sleep 0.05; done
+    done
 }
 
 start_server() (
@@ -21,21 +28,27 @@ start_server() (
     # Of two players who are started at once only one starts the server.
     exec 9> "$server_data/lock"
     flock 9
-    # One from before the last build plays by old rules. Clients that are open find the new one by themselves.
-    [ "$server_data/server.pid" -nt "$server" ] || stop_server
-    # Another time or prop needs another start.
-    [ -z "${clock:-}${prop:-}" ] || stop_server
-    if "$server" --settings "$settings" --check 2>/dev/null; then
-        # Another copy's server has another certificate, so this copy's clients would find no connection.
-        server_pid > /dev/null ||
-            echo "A server started elsewhere answers. If it is another copy's, stop it first." >&2
-        return 0
+    set -- --settings "$settings" ${clock:+--clock "$clock"} ${prop:+--prop "$prop"}
+    # A mistake in these is told before it ends a server under those who play.
+    "$server" "$@" --check || [ $? = 1 ] || return 1
+    # Another time or prop needs another start, and a server from before the last build plays by old rules. Clients that
+    # are open find the new one by themselves.
+    [ -z "${clock:-}${prop:-}" ] && [ "$server_data/started" -nt "$server" ] || stop_server
+    if "$server" "$@" --check; then
+        [ -z "$(server_pid)" ] || return 0
+        port=$(sed -n 's/.*"httpPort": *\([0-9]*\).*/\1/p' "$settings")
+        # Only root sees which process of another user has a port.
+        fuser -s "$port/tcp" 2>/dev/null && as= || as="sudo "
+        echo "Another copy's server answers here. End it first: ${as}fuser -k -TERM $port/tcp" >&2
+        return 1
     fi
-    setsid "$server" --settings "$settings" --data "$server_data" --host build/bundles/host \
-        ${clock:+--clock "$clock"} ${prop:+--prop "$prop"} > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
-    echo $! > "$server_data/server.pid"
+    # It may still run on ports that were changed since.
+    stop_server
+    touch "$server_data/started"
+    setsid "$server" "$@" --data "$server_data" --host build/bundles/host \
+        > "$server_data/server.log" 2>&1 < /dev/null 9>&- &
     for _ in $(seq 100); do
-        "$server" --settings "$settings" --check 2>/dev/null && return 0
+        "$server" "$@" --check && return 0
         # A process that has ended has no command line any more.
         grep -q . "/proc/$!/cmdline" 2>/dev/null || break
         sleep 0.1
@@ -44,11 +57,3 @@ start_server() (
     echo "The local server does not answer; see $server_data/server.log." >&2
     return 1
 )
-
-stop_server() {
-    if running=$(server_pid); then
-        kill "$running"
-        while server_pid > /dev/null; do sleep 0.05; done
-    fi
-    rm -f "$server_data/server.pid"
-}
