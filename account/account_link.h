@@ -34,3 +34,11 @@ void toastFailure(const std::shared_ptr<Reply>& reply) {
     else
         AccountLink::instance().toast(48_text);
 }
+
+/// The same after a call that changes what the player owns: nobody may have answered although it is done, so the true
+/// state is read.
+template <class Reply>
+void toastFailureAndReadAgain(const std::shared_ptr<Reply>& reply) {
+    toastFailure(reply);
+    if (isUnknown(reply)) AccountLink::instance().readOwned();
+}

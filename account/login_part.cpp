@@ -92,10 +92,8 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
     *request.mutable_terminal_info() = guestInfo();
     const auto answered = [this, type, finish, turn](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
         if (!succeeded(reply, NoHead::IsSuccess)) {
-            toastFailure(reply);
+            toastFailureAndReadAgain(reply);
             if (finish) finish(false);
-            // It may be bound all the same, with what that brings.
-            if (!reply) AccountLink::instance().readOwned();
             return;
         }
         loginType = type;

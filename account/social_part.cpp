@@ -8,13 +8,11 @@
 #include "account/follow_relation.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
-#include "core/hub/frame_hub.h"
 #include "core/hub/native_bridge.h"
 #include "core/hub/part_mgr.h"
 #include "core/startup/app_link.h"
 #include "net/clients/buddy.h"
-
-using nyFramework::ny_update;
+#include "net/rpc/ask_until.h"
 
 namespace {
 
@@ -49,14 +47,14 @@ void SocialPart::GetFriendsInfo(std::function<void()> finish) {
 }
 
 void SocialPart::readFriends(std::vector<Friend> before, int page, std::function<void()> finish) {
-    Buddy::GetGameBuddyInfolistReq request;
-    request.set_page(page);
-    request.set_page_size(PageSize);
-    request.set_uid(UserPart::Uid);
+    const auto request = [page] {
+        Buddy::GetGameBuddyInfolistReq own;
+        own.set_page(page);
+        own.set_page_size(PageSize);
+        own.set_uid(UserPart::Uid);
+        return own;
+    };
     const auto answered = [=, this](const std::shared_ptr<Buddy::GetGameBuddyInfolistRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return ny_update::doLater(
-                "LoadFriendsData", [=, this] { readFriends(before, page, finish); }, 1);
         std::vector<Friend> all = before;
         const std::int64_t now = TimerPart::SERVICE_TIME();
         for (Buddy::GameBuddyInfo& info : *reply->mutable_game_buddy_list())
@@ -69,7 +67,8 @@ void SocialPart::readFriends(std::vector<Friend> before, int page, std::function
         nyFramework::nyNative::LogToNative("============================好友信息配置完成！");
         if (finish) finish();
     };
-    GClientBuddy::GetGameBuddyInfolist(std::move(request), answered);
+    askUntil(GClientBuddy::GetGameBuddyInfolist, request, {"LoadFriendsData", 1}, succeeded(NoHead::IsFailure),
+             answered);
 }
 
 void SocialPart::UpdataFriendsInfo() {

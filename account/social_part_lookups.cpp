@@ -5,6 +5,7 @@
 #include "core/hub/frame_hub.h"
 #include "core/tools/guard.h"
 #include "net/clients/userinfo.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 
 using nyFramework::ny_update;
@@ -63,27 +64,23 @@ void SocialPart::LookAccountUserInfos(
     Userinfo::GetBatchAccountInfoRequest request;
     request.mutable_uids()->Add(uids.begin(), uids.end());
     request.set_get_relation(true);
-    GClientUserinfo::GetBatchAccountInfo(std::move(request), [=, this](const auto& reply) {
-        if (unanswered(reply))
-            return ny_update::doLater(
-                *this, [=, this] { LookAccountUserInfos(uids, finish); }, RetrySeconds);
-        if (finish) finish(reply);
-    });
+    askUntil(GClientUserinfo::GetBatchAccountInfo, std::move(request), {*this, RetrySeconds}, IsAnswer,
+             [=, this](const auto& reply) {
+                 if (finish) finish(reply);
+             });
 }
 
 void SocialPart::LookUserInfo(std::int64_t uid, Looked action) {
     Userinfo::GetAccountInfoRequest request;
     request.set_uid(uid);
     request.set_get_relation(true);
-    GClientUserinfo::GetAccountInfo(std::move(request), [=, this](const PlayerInfo& reply) {
-        if (unanswered(reply))
-            return ny_update::doLater(
-                *this, [=, this] { LookUserInfo(uid, action); }, RetrySeconds);
-        guarded("player look-up", std::to_string(uid), [&] { action(reply); });
-        if (!succeeded(reply, NoHead::IsFailure)) return;
-        loaded_finish[uid] = {TimerPart::SERVICE_TIME_SECOND(), reply};
-        UpdataFriendInfo(reply);
-    });
+    askUntil(GClientUserinfo::GetAccountInfo, std::move(request), {*this, RetrySeconds}, IsAnswer,
+             [=, this](const PlayerInfo& reply) {
+                 guarded("player look-up", std::to_string(uid), [&] { action(reply); });
+                 if (!succeeded(reply, NoHead::IsFailure)) return;
+                 loaded_finish[uid] = {TimerPart::SERVICE_TIME_SECOND(), reply};
+                 UpdataFriendInfo(reply);
+             });
 }
 
 void SocialPart::LookFriend(std::int64_t uid, std::function<void(const std::shared_ptr<Buddy::GameBuddyInfo>&)> func) {

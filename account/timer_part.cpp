@@ -6,6 +6,7 @@
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"
 #include "net/clients/game_season.h"
+#include "net/rpc/ask_until.h"
 
 using nyFramework::ny_update;
 
@@ -26,18 +27,17 @@ void TimerPart::init() {
 }
 
 void TimerPart::update_time(std::function<void()> done) {
-    GClientGameSeason::GetSeverTime(
-        {}, [done = std::move(done)](const std::shared_ptr<Season::GetSeverTimeRsp>& reply) {
-            // An error's empty timestamp would set the clock back to its beginning, and every expiry with it.
-            const bool failed = !reply || (reply->rsp_head().code() != 0 && reply->timestamp() == 0);
-            if (failed)
-                return ny_update::doLater(
-                    "GatNetTime", [done] { update_time(done); }, 1);
-            service_time = reply->timestamp();
-            client_ticks = engine::utcTicks();
-            ins().init();
-            if (done) done();
-        });
+    // An error's empty timestamp would set the clock back to its beginning, and every expiry with it.
+    const auto tellsTime = [](const auto& reply) {
+        return reply && (reply->rsp_head().code() == 0 || reply->timestamp() != 0);
+    };
+    const auto take = [done = std::move(done)](const auto& reply) {
+        service_time = reply->timestamp();
+        client_ticks = engine::utcTicks();
+        ins().init();
+        if (done) done();
+    };
+    askUntil(GClientGameSeason::GetSeverTime, {}, {"GatNetTime", 1}, tellsTime, take);
 }
 
 std::int64_t TimerPart::SERVICE_TIME() {

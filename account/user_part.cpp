@@ -8,18 +8,16 @@
 #include "account/login_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
-#include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
 #include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "core/tools/number_parser.h"
 #include "net/clients/userinfo.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/grpc_client.h"
 #include "net/rpc/reply_head.h"
 #include "net/socket/session_link.h"
-
-using nyFramework::ny_update;
 
 namespace {
 
@@ -162,17 +160,14 @@ void UserPart::RefreshUserInfo(Done func) {
 }
 
 void UserPart::InitRnamerInfo(std::function<void()> finish) {
-    GClientUserinfo::GetUpdateDisplayNameCount(
-        {}, [finish](const std::shared_ptr<Userinfo::GetUpdateDisplayNameCountRsp>& reply) {
-            if (!succeeded(reply, NoHead::IsSuccess))
-                return ny_update::doLater(
-                    "LoadChatRoomData", [finish] { InitRnamerInfo(finish); }, 1);
-            RenamerCount = kept(reply->count());
-            RenamerCost = kept(reply->cost());
-            if (finish) finish();
-            Loger::Debug("=============获得改名次数:" + std::to_string(RenamerCount) + "下次改名花费：" +
-                         std::to_string(RenamerCost));
-        });
+    askUntil(GClientUserinfo::GetUpdateDisplayNameCount, {}, {"LoadChatRoomData", 1}, succeeded(NoHead::IsSuccess),
+             [finish](const std::shared_ptr<Userinfo::GetUpdateDisplayNameCountRsp>& reply) {
+                 RenamerCount = kept(reply->count());
+                 RenamerCost = kept(reply->cost());
+                 if (finish) finish();
+                 Loger::Debug("=============获得改名次数:" + std::to_string(RenamerCount) + "下次改名花费：" +
+                              std::to_string(RenamerCost));
+             });
 }
 
 // --- what he changes -------------------------------------------------------------------------------------------------
@@ -184,9 +179,8 @@ void UserPart::update_userinfo(Done func) {
         const bool success = succeeded(reply, NoHead::IsSuccess);
         if (reply && !success) Loger::Debug("设置人偶失败");
         report(func, success);
-        if (!success) toastFailure(reply);
-        // The server may have taken it: his clothes, too, depend on that.
-        if (!reply) AccountLink::instance().readOwned();
+        // His clothes, too, depend on it.
+        if (!success) toastFailureAndReadAgain(reply);
     };
     GClientUserinfo::UpdateAccountBasicInfo(std::move(request), answered);
 }

@@ -12,6 +12,7 @@
 #include "core/tools/strings.h"
 #include "core/tools/util_json.h"
 #include "net/clients/config_manager.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 
 using nyFramework::ny_update;
@@ -61,12 +62,13 @@ void GameVersion::HardUpdate() {
     check_status("hard_update start");
     ConfigManager::GetConfigRequest request;
     request.set_config_name("version");
-    GClientConfigManager::GetConfig(request, [](const std::shared_ptr<ConfigManager::GetConfigResponse>& reply) {
-        const bool answered = succeeded(reply, NoHead::IsFailure);
-        const std::optional<std::uint64_t> required = answered ? requiredVersion(reply->config_json()) : std::nullopt;
-        // Without a number to compare nobody is let through; the server may be asked again.
-        if (!required) return ny_update::doLater(HardKey, HardUpdate, 2);
-        check_status(*required <= static_cast<std::uint64_t>(G_VERSION) ? "hard_update true" : "hard_update fail");
+    // Without a number to compare nobody is let through.
+    const auto tellsVersion = [](const auto& reply) {
+        return succeeded(reply, NoHead::IsFailure) && requiredVersion(reply->config_json());
+    };
+    askUntil(GClientConfigManager::GetConfig, std::move(request), {HardKey, 2}, tellsVersion, [](const auto& reply) {
+        const bool upToDate = *requiredVersion(reply->config_json()) <= static_cast<std::uint64_t>(G_VERSION);
+        check_status(upToDate ? "hard_update true" : "hard_update fail");
     });
 }
 

@@ -1,6 +1,5 @@
 #include "match/steps.h"
 
-#include "core/hub/frame_hub.h"
 #include "core/startup/game_manager.h"
 #include "core/startup/startup_steps.h"
 #include "core/tools/loger.h"
@@ -11,6 +10,7 @@
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
 #include "net/clients/activity.h"
+#include "net/rpc/ask_until.h"
 #include "progress/guide_progress.h"
 
 namespace {
@@ -19,17 +19,16 @@ using Report = StartupSteps::Report;
 
 void initGuide(const Report& report) {
     Loger::Debug("========== 初始化引导 ==========");
-    GClientActivity::NoviceRecordGet({}, [report](const std::shared_ptr<Activity::NoviceRecordGetRsp>& reply) {
-        if (!reply)
-            return nyFramework::ny_update::doLater(
-                "GameInit", [report] { initGuide(report); }, 1);
-        GuideProgress::GuideStep = GuideProgress::stepAfter(reply->status());
-        if (Manager::GameManager::TEST && engine::Preferences::text("TestGuide") == "true") {
-            engine::Preferences::set("TestGuide", "false");
-            GuideProgress::GuideStep = 1;
-        }
-        report(true);
-    });
+    askUntil(
+        GClientActivity::NoviceRecordGet, {}, {"GameInit", 1}, [](const auto& reply) { return reply != nullptr; },
+        [report](const std::shared_ptr<Activity::NoviceRecordGetRsp>& reply) {
+            GuideProgress::GuideStep = GuideProgress::stepAfter(reply->status());
+            if (Manager::GameManager::TEST && engine::Preferences::text("TestGuide") == "true") {
+                engine::Preferences::set("TestGuide", "false");
+                GuideProgress::GuideStep = 1;
+            }
+            report(true);
+        });
 }
 
 }  // namespace

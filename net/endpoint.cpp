@@ -3,13 +3,13 @@
 #include <stdexcept>
 
 #include "core/content/data_manager.h"
-#include "core/hub/frame_hub.h"
 #include "core/resources/build_info.h"
 #include "core/tools/guard.h"
 #include "core/tools/loger.h"
 #include "core/tools/strings.h"
 #include "core/tools/util_json.h"
 #include "net/clients/config_manager.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 #include "net/socket/socket_client.h"
 
@@ -58,13 +58,12 @@ void Endpoint::GetConfig(const StartupSteps::Report& report) {
     ConfigManager::GetConfigRequest request;
     request.set_config_name("endpoint");
     request.set_version(std::to_string(AConst::pVersion));
-    GClientConfigManager::GetConfig(request, [report](const auto& reply) {
-        const bool applied = succeeded(reply, NoHead::IsFailure) && guarded("configuration", "endpoint", [&] {
-                                 Loger::Debug(reply->config_json());
-                                 apply(reply->config_json());
-                             });
-        if (applied) return report(true);
-        nyFramework::ny_update::doLater(
-            "GameInit", [report] { GetConfig(report); }, 2);
-    });
+    const auto applied = [](const auto& reply) {
+        return succeeded(reply, NoHead::IsFailure) && guarded("configuration", "endpoint", [&] {
+                   Loger::Debug(reply->config_json());
+                   apply(reply->config_json());
+               });
+    };
+    askUntil(GClientConfigManager::GetConfig, std::move(request), {"GameInit", 2}, applied,
+             [report](const auto&) { report(true); });
 }

@@ -4,8 +4,8 @@
 
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
-#include "core/hub/frame_hub.h"
 #include "net/clients/activity.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 
 namespace {
@@ -30,14 +30,12 @@ void DailySpinPart::OnPartEvent(PartEvent e, const engine::Data&) {
 }
 
 void DailySpinPart::GetDailyTimeInfo(std::function<void()> finsh) {
-    GClientActivity::GetUserTurntableStatus(
-        {}, [this, finsh = std::move(finsh)](const std::shared_ptr<Activity::GetUserTurntableStatusRsp>& reply) {
-            if (!succeeded(reply, NoHead::IsSuccess))
-                return nyFramework::ny_update::doLater(
-                    "LoaddailySpinData", [this, finsh] { GetDailyTimeInfo(finsh); }, RetrySeconds);
-            tell(reply->free_times());
-            if (finsh) finsh();
-        });
+    askUntil(GClientActivity::GetUserTurntableStatus, {}, {"LoaddailySpinData", RetrySeconds},
+             succeeded(NoHead::IsSuccess),
+             [this, finsh = std::move(finsh)](const std::shared_ptr<Activity::GetUserTurntableStatusRsp>& reply) {
+                 tell(reply->free_times());
+                 if (finsh) finsh();
+             });
 }
 
 void DailySpinPart::tell(int free) {

@@ -4,10 +4,9 @@
 #include <utility>
 
 #include "account/account_link.h"
-#include "core/hub/frame_hub.h"
 #include "economy/owned/package_part.h"
-#include "economy/owned/read_again.h"
 #include "net/clients/props.h"
+#include "net/rpc/ask_until.h"
 
 namespace {
 
@@ -26,16 +25,13 @@ MapPart& MapPart::ins() {
 }
 
 void MapPart::InitMap(std::function<void(bool)> finish) {
-    GClientProps::GetUserMapList(
-        {}, [this, finish = std::move(finish)](const std::shared_ptr<Props::GetUserMapListRsp>& reply) {
-            if (!succeeded(reply, NoHead::IsSuccess))
-                return nyFramework::ny_update::doLater(
-                    "LoadMapInfo", [this, finish] { InitMap(finish); }, RetrySeconds);
-            mapList.clear();
-            // Each keeps the whole reply alive.
-            for (Props::GetUserMapItem& map : *reply->mutable_list()) mapList.emplace_back(reply, &map);
-            finish(true);
-        });
+    askUntil(GClientProps::GetUserMapList, {}, {"LoadMapInfo", RetrySeconds}, succeeded(NoHead::IsSuccess),
+             [this, finish = std::move(finish)](const std::shared_ptr<Props::GetUserMapListRsp>& reply) {
+                 mapList.clear();
+                 // Each keeps the whole reply alive.
+                 for (Props::GetUserMapItem& map : *reply->mutable_list()) mapList.emplace_back(reply, &map);
+                 finish(true);
+             });
 }
 
 MapPart::Map MapPart::GetMapItem(int id) const {
@@ -76,8 +72,7 @@ void MapPart::UseMapFrament(int mapid, int id, std::function<void(bool)> finish)
         }
         if (reply) return finish(false);
         // It may lie in its place all the same: the player sees what is true.
-        toastFailure(reply);
-        readOwnedAgain();
+        toastFailureAndReadAgain(reply);
         InitMap([mapid, finish](bool) {
             PartMgr::Event(PartEvent::CHANGE_MAP, mapid);
             finish(false);

@@ -8,7 +8,6 @@
 #include "account/user_part.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
-#include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "net/clients/game_season.h"
 #include "net/rpc/reply_head.h"
@@ -135,9 +134,8 @@ void SeasonPart::ReciveReward(int boxid, Done func) {
                 func(true);
                 return HotFixProject::Controller::showRewards(reply->reward_list(), boxid);
             }
-            toastFailure(reply);
-            // The server may have given it all the same, or some time ago.
-            if (!reply) readOwnedAgain();
+            // It may have been given some time ago.
+            toastFailureAndReadAgain(reply);
             Init([this, func](bool) { func(!prizeWaits()); });
         });
 }

@@ -5,17 +5,14 @@
 #include "account/account_link.h"
 #include "core/content/data_manager.h"
 #include "core/content/number_cells.h"
-#include "core/hub/frame_hub.h"
-#include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/sdk/first_pay_part.h"
 #include "net/clients/task.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 #include "progress/gift_box.h"
 #include "progress/season_part.h"
 #include "ui/panels/pop_manager.h"
-
-using nyFramework::ny_update;
 
 SegmentPart& SegmentPart::ins() {
     static SegmentPart part;
@@ -55,13 +52,11 @@ void SegmentPart::LoadSegmentData() {
 }
 
 void SegmentPart::LoadSegmentInfo(std::function<void()> func) {
-    GClientTask::GetLevelRewardList({}, [=, this](const std::shared_ptr<Task::GetLevelRewardListRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsSuccess))
-            return ny_update::doLater(
-                "LoadSegmentInfo", [=, this] { LoadSegmentInfo(func); }, 1);
-        take(reply);
-        if (func) func();
-    });
+    askUntil(GClientTask::GetLevelRewardList, {}, {"LoadSegmentInfo", 1}, succeeded(NoHead::IsSuccess),
+             [=, this](const std::shared_ptr<Task::GetLevelRewardListRsp>& reply) {
+                 take(reply);
+                 if (func) func();
+             });
 }
 
 void SegmentPart::take(const std::shared_ptr<Task::GetLevelRewardListRsp>& reply) {
@@ -138,11 +133,9 @@ void SegmentPart::GetSegmentReword(const Tier& tier) {
                                             RefreshInfo();
                                             return showReward(*tier, reply->level_reward().reward_items());
                                         }
-                                        toastFailure(reply);
+                                        toastFailureAndReadAgain(reply);
                                         tier->setStatus(Task::RaNotReceive);
                                         RegainSementInfo();
-                                        // The server may have given it all the same.
-                                        if (!reply) readOwnedAgain();
                                     });
 }
 

@@ -9,11 +9,10 @@
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "core/content/data_manager.h"
-#include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
-#include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "net/clients/activity.h"
+#include "net/rpc/ask_until.h"
 #include "progress/gift_box.h"
 
 namespace {
@@ -37,16 +36,13 @@ void SignInPart::OnPartEvent(PartEvent e, const engine::Data&) {
 }
 
 void SignInPart::LoadSignInData(std::function<void()> func) {
-    GClientActivity::GetDailyCheckInList(
-        {}, [this, func = std::move(func)](const std::shared_ptr<Activity::GetDailyCheckInListRsp>& reply) {
-            if (!succeeded(reply, NoHead::IsSuccess))
-                return nyFramework::ny_update::doLater(
-                    "LoadSignInData", [this, func] { LoadSignInData(func); }, RetrySeconds);
-            SigninID = reply->last_checkin_day_index();
-            SignedIn(reply->have_checkin_today());
-            log();
-            if (func) func();
-        });
+    askUntil(GClientActivity::GetDailyCheckInList, {}, {"LoadSignInData", RetrySeconds}, succeeded(NoHead::IsSuccess),
+             [this, func = std::move(func)](const std::shared_ptr<Activity::GetDailyCheckInListRsp>& reply) {
+                 SigninID = reply->last_checkin_day_index();
+                 SignedIn(reply->have_checkin_today());
+                 log();
+                 if (func) func();
+             });
 }
 
 void SignInPart::SignedIn(bool value) {
@@ -95,9 +91,7 @@ void SignInPart::SignInDaily(int dataid, std::function<void(bool)> finish) {
             SignedIn(true);
             return log();
         }
-        toastFailure(reply);
-        // It may have been granted all the same: the player sees what is true.
-        if (!reply) readOwnedAgain();
+        toastFailureAndReadAgain(reply);
         LoadSignInData([finish] { finish(false); });
     };
     GClientActivity::DailyCheckIn({}, answered);

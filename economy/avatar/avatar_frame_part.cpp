@@ -6,9 +6,8 @@
 #include "account/user_part.h"
 #include "core/tools/loger.h"
 #include "net/clients/props.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
-
-using nyFramework::ny_update;
 
 namespace {
 
@@ -45,9 +44,6 @@ void AvatarFramePart::OnPartEvent(PartEvent e, const engine::Data&) {
 
 void AvatarFramePart::LoadFramesInfo(Done finish) {
     const auto answered = [this, finish](const std::shared_ptr<Props::GetUserAvatarFrameListRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return ny_update::doLater(
-                timers_, [this, finish] { LoadFramesInfo(finish); }, RetrySeconds);
         FrameList.clear();
         for (const Props::UserAvatarFrame& frame : reply->frames()) {
             if (find(FrameList, frame) != FrameList.end()) continue;
@@ -59,18 +55,15 @@ void AvatarFramePart::LoadFramesInfo(Done finish) {
         Loger::Debug("===============用户头像等配置=================");
         if (finish) finish(true);
     };
-    GClientProps::GetUserAvatarFrameList({}, answered);
+    askUntil(GClientProps::GetUserAvatarFrameList, {}, {timers_, RetrySeconds}, succeeded(NoHead::IsFailure), answered);
 }
 
 void AvatarFramePart::LoadMedalsInfo(Done finish) {
     const auto answered = [this, finish](const std::shared_ptr<Props::GetUserMedalListRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return ny_update::doLater(
-                "loadmedal", [this, finish] { LoadMedalsInfo(finish); }, RetrySeconds);
         MedalList.assign(reply->medals().begin(), reply->medals().end());
         if (finish) finish(true);
     };
-    GClientProps::GetUserMedalList({}, answered);
+    askUntil(GClientProps::GetUserMedalList, {}, {"loadmedal", RetrySeconds}, succeeded(NoHead::IsFailure), answered);
 }
 
 void AvatarFramePart::TimeoutPart(const Props::UserAvatarFrame& item) {

@@ -6,14 +6,11 @@
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
-#include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
 #include "core/tools/loger.h"
-#include "economy/owned/read_again.h"
 #include "net/clients/userinfo.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
-
-using nyFramework::ny_update;
 
 namespace {
 
@@ -41,17 +38,15 @@ void AvatarPart::AddGameDoll(int id) {
 }
 
 void AvatarPart::GetAvatarInfo(Done finish) {
-    GClientUserinfo::GetUserGameDoll({}, [this, finish](const std::shared_ptr<Userinfo::GetUserGameDollRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return ny_update::doLater(
-                "LoadAvatarData", [this, finish] { GetAvatarInfo(finish); }, 1);
-        for (const auto id : reply->game_doll_ids()) {
-            Loger::Debug("拥有的特殊人偶：" + std::to_string(id));
-            AddGameDoll(static_cast<int>(id));
-        }
-        Loger::Debug("============加载avatar=======");
-        if (finish) finish(true);
-    });
+    askUntil(GClientUserinfo::GetUserGameDoll, {}, {"LoadAvatarData", 1}, succeeded(NoHead::IsFailure),
+             [this, finish](const std::shared_ptr<Userinfo::GetUserGameDollRsp>& reply) {
+                 for (const auto id : reply->game_doll_ids()) {
+                     Loger::Debug("拥有的特殊人偶：" + std::to_string(id));
+                     AddGameDoll(static_cast<int>(id));
+                 }
+                 Loger::Debug("============加载avatar=======");
+                 if (finish) finish(true);
+             });
 }
 
 void AvatarPart::SetGameDoll(int id, Done func) {
@@ -60,10 +55,7 @@ void AvatarPart::SetGameDoll(int id, Done func) {
     const auto answered = [id, func](const std::shared_ptr<Userinfo::UpdateGameDollRsp>& reply) {
         const bool success = succeeded(reply, NoHead::IsFailure);
         func(success);
-        if (!success) {
-            toastFailure(reply);
-            return readAgainUnlessRefused(reply);
-        }
+        if (!success) return toastFailureAndReadAgain(reply);
         UserPart::userinfo->mutable_basic_info()->set_game_doll(id);
         PartMgr::Event(PartEvent::CHANGE_HEAD);
     };

@@ -11,6 +11,7 @@
 #include "core/tools/loger.h"
 #include "net/clients/props.h"
 #include "net/clients/userinfo.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 #include "ui/panels/ui_manager.h"
 
@@ -51,12 +52,12 @@ void AvatarStorePart::OnPartEvent(PartEvent e, const engine::Data&) {
 // --- what he wears ---------------------------------------------------------------------------------------------------
 
 void AvatarStorePart::InitUserAvatar(Done finish) {
-    Userinfo::GetBatchUserAvatarDressReq request;
-    request.add_uid_list(UserPart::Uid);
+    const auto request = [] {
+        Userinfo::GetBatchUserAvatarDressReq own;
+        own.add_uid_list(UserPart::Uid);
+        return own;
+    };
     const auto answered = [this, finish](const std::shared_ptr<Userinfo::GetBatchUserAvatarDressRsp>& reply) {
-        if (unanswered(reply))
-            return ny_update::doLater(
-                timers_, [this, finish] { InitUserAvatar(finish); }, RetrySeconds);
         avatarInfo = std::make_shared<Dress>();
         const auto& all = reply->avatar_dress();
         if (const auto own = all.find(UserPart::Uid); own != all.end() && succeeded(reply, NoHead::IsFailure))
@@ -65,7 +66,7 @@ void AvatarStorePart::InitUserAvatar(Done finish) {
             Loger::Debug("玩家装扮:" + type + " = " + std::to_string(part));
         if (finish) finish(true);
     };
-    GClientUserinfo::GetBatchUserAvatarDress(std::move(request), answered);
+    askUntil(GClientUserinfo::GetBatchUserAvatarDress, request, {timers_, RetrySeconds}, IsAnswer, answered);
 }
 
 int AvatarStorePart::GetSlotPart(const std::string& type) const {
@@ -147,9 +148,6 @@ void AvatarStorePart::UpdateAvatarList(Done finish) {
     Props::GetMyAvatarDressListReq request;
     request.set_is_wear(WornOrNot);
     const auto answered = [this, finish](const std::shared_ptr<Props::GetMyAvatarDressListRsp>& reply) {
-        if (unanswered(reply))
-            return ny_update::doLater(
-                timers_, [this, finish] { UpdateAvatarList(finish); }, RetrySeconds);
         part_dict.clear();
         for (const Item& item : reply->list()) {
             part_dict[item.dress_id()] = item;
@@ -159,7 +157,7 @@ void AvatarStorePart::UpdateAvatarList(Done finish) {
         }
         if (finish) finish(true);
     };
-    GClientProps::GetMyAvatarDressList(std::move(request), answered);
+    askUntil(GClientProps::GetMyAvatarDressList, std::move(request), {timers_, RetrySeconds}, IsAnswer, answered);
 }
 
 std::optional<AvatarStorePart::Item> AvatarStorePart::GetPartInfo(int part) const {
@@ -222,10 +220,7 @@ void AvatarStorePart::LoadUserAvatars(
     Userinfo::GetBatchUserAvatarDressReq request;
     request.mutable_uid_list()->Add(uids.begin(), uids.end());
     const auto answered = [=, this](const std::shared_ptr<Userinfo::GetBatchUserAvatarDressRsp>& reply) {
-        if (unanswered(reply))
-            return ny_update::doLater(
-                timers_, [=, this] { LoadUserAvatars(uids, finish); }, RetrySeconds);
         finish(reply);
     };
-    GClientUserinfo::GetBatchUserAvatarDress(std::move(request), answered);
+    askUntil(GClientUserinfo::GetBatchUserAvatarDress, std::move(request), {timers_, RetrySeconds}, IsAnswer, answered);
 }

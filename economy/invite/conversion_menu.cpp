@@ -3,7 +3,6 @@
 #include "account/account_link.h"
 #include "account/user_part.h"
 #include "core/hub/input_manage.h"
-#include "economy/owned/read_again.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "ui/touch/util_button.h"
@@ -42,8 +41,7 @@ void ConversionMenu::submit() {
     refresh();
     const auto answered = [this, view = root_](const std::shared_ptr<UserCoin::ApplyWoolExchangeMoneyResp>& reply) {
         const bool taken = succeeded(reply, NoHead::IsFailure), unknown = isUnknown(reply);
-        if (!taken) toastFailure(reply);
-        if (unknown) readBalancesAgain();
+        if (!taken) toastFailureAndReadAgain(reply);
         if (!view) return;
         asking_ = false;
         if (taken || unknown) applied_();

@@ -13,6 +13,7 @@
 #include "economy/sdk/invitation_link.h"
 #include "net/clients/user_coin.h"
 #include "net/clients/userinfo.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 
 using nyFramework::ny_update;
@@ -49,15 +50,12 @@ void XCoinPart::Update(std::function<void()> finish) {
 }
 
 void XCoinPart::load(std::function<void()> finish) {
-    GClientUserinfo::GetUserInvtDetail({},
-                                       [this, finish](const std::shared_ptr<Userinfo::GetUserInvtDetailRsp>& reply) {
-                                           if (unanswered(reply))
-                                               return ny_update::doLater(
-                                                   timers_, [this, finish] { load(finish); }, RetrySeconds);
-                                           data = reply;
-                                           lastTime = TimerPart::SERVICE_TIME_SECOND();
-                                           if (finish) finish();
-                                       });
+    askUntil(GClientUserinfo::GetUserInvtDetail, {}, {timers_, RetrySeconds}, IsAnswer,
+             [this, finish](const std::shared_ptr<Userinfo::GetUserInvtDetailRsp>& reply) {
+                 data = reply;
+                 lastTime = TimerPart::SERVICE_TIME_SECOND();
+                 if (finish) finish();
+             });
 }
 
 void XCoinPart::BindUserCode(const std::string& code, Answer<Userinfo::BindUserInvtCodeRsp> finish) {
@@ -131,14 +129,18 @@ void XCoinPart::ExchangeMoney(int coin, const std::string& url, Answer<UserCoin:
 
 // --- requests for money ----------------------------------------------------------------------------------------------
 
-void XCoinPart::loadOrders(std::int64_t after, Answer<UserCoin::WoolExchangeMoneyOrderListResp> finish) {
+namespace {
+
+UserCoin::WoolExchangeMoneyOrderListReq ordersAfter(std::int64_t last) {
     constexpr int AnyState = -1, PageLength = 10;
     UserCoin::WoolExchangeMoneyOrderListReq request;
     request.set_review_status(AnyState);
-    request.set_last_order_id(after);
+    request.set_last_order_id(last);
     request.set_take(PageLength);
-    GClientUserCoin::WoolExchangeMoneyOrderList(std::move(request), std::move(finish));
+    return request;
 }
+
+}  // namespace
 
 /// Keeps all orders of the page and returns those that are new.
 std::vector<XCoinPart::Order> XCoinPart::takeIn(const UserCoin::WoolExchangeMoneyOrderListResp& page) {
@@ -153,20 +155,18 @@ std::vector<XCoinPart::Order> XCoinPart::takeIn(const UserCoin::WoolExchangeMone
 
 void XCoinPart::UpdateHistory(Page finish) {
     history_last_id = 0;
-    loadOrders(0, [this, finish](const std::shared_ptr<UserCoin::WoolExchangeMoneyOrderListResp>& reply) {
-        if (unanswered(reply))
-            return ny_update::doLater(
-                timers_, [this, finish] { UpdateHistory(finish); }, RetrySeconds);
+    const auto answered = [this, finish](const auto& reply) {
         if (!succeeded(reply, NoHead::IsFailure)) return finish(nullptr);
         exchange_histroys.clear();
         const std::vector<Order> orders = takeIn(*reply);
         finish(&orders);
-    });
+    };
+    askUntil(GClientUserCoin::WoolExchangeMoneyOrderList, ordersAfter(0), {timers_, RetrySeconds}, IsAnswer, answered);
 }
 
 void XCoinPart::NextHistory(Page finish) {
     if (exchange_histroys.empty()) return UpdateHistory(std::move(finish));
-    loadOrders(history_last_id, [this, finish](const std::shared_ptr<UserCoin::WoolExchangeMoneyOrderListResp>& reply) {
+    GClientUserCoin::WoolExchangeMoneyOrderList(ordersAfter(history_last_id), [this, finish](const auto& reply) {
         if (!succeeded(reply, NoHead::IsFailure)) return finish(nullptr);
         const std::vector<Order> orders = takeIn(*reply);
         finish(&orders);

@@ -65,7 +65,6 @@ class XCoinPart final : public PartBase {
 
   private:
     void load(std::function<void()> finish);
-    void loadOrders(std::int64_t after, Answer<UserCoin::WoolExchangeMoneyOrderListResp> finish);
     std::vector<Order> takeIn(const UserCoin::WoolExchangeMoneyOrderListResp& page);
 
     nyFramework::Timers timers_;

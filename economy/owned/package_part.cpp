@@ -5,13 +5,12 @@
 
 #include "account/account_link.h"
 #include "core/content/data_manager.h"
-#include "core/hub/frame_hub.h"
 #include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "economy/owned/economy_link.h"
-#include "economy/owned/read_again.h"
 #include "net/clients/gift.h"
 #include "net/clients/props.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/one_call.h"
 #include "protocol/common/common_rsp.pb.h"
 
@@ -46,18 +45,16 @@ void PackagePart::reload() {
 }
 
 void PackagePart::LoadFragmentData(std::function<void()> func) {
-    GClientProps::GetPersonalPackage({}, [this, func](const std::shared_ptr<Props::GetPersonalPackageRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return nyFramework::ny_update::doLater(
-                "LoadPropFragment", [this, func] { LoadFragmentData(func); }, 1);
-        PackList.clear();
-        for (const Props::PersonalPkgBase& entry : reply->personal_package_list())
-            PackList.push_back(std::make_shared<Props::PersonalPkgBase>(entry));
-        ++loads_;
-        if (!func) return;
-        func();
-        Loger::Debug("==============碎片信息加载完成！");
-    });
+    askUntil(GClientProps::GetPersonalPackage, {}, {"LoadPropFragment", 1}, succeeded(NoHead::IsFailure),
+             [this, func](const std::shared_ptr<Props::GetPersonalPackageRsp>& reply) {
+                 PackList.clear();
+                 for (const Props::PersonalPkgBase& entry : reply->personal_package_list())
+                     PackList.push_back(std::make_shared<Props::PersonalPkgBase>(entry));
+                 ++loads_;
+                 if (!func) return;
+                 func();
+                 Loger::Debug("==============碎片信息加载完成！");
+             });
 }
 
 // --- changes ---------------------------------------------------------------------------------------------------------
@@ -108,9 +105,8 @@ void PackagePart::GiveGift(const Entry& data, std::function<void(GiftOutcome)> f
         }
         if (reply && codeOf(*reply, NoHead::IsFailure) == CommonRsp::CommonErrorRateLimit)
             return func(GiftOutcome::TooOften);
-        toastFailure(reply);
+        toastFailureAndReadAgain(reply);
         func(GiftOutcome::Failed);
-        readAgainUnlessRefused(reply);
     };
     GClientGift::SendPkgGift(std::move(request), answered);
 }

@@ -7,14 +7,12 @@
 #include "account/events/apps_flyer.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
-#include "core/hub/frame_hub.h"
 #include "core/tools/kept.h"
 #include "core/tools/loger.h"
 #include "economy/owned/read_again.h"
 #include "economy/owned/told_balances.h"
 #include "net/clients/props.h"
-
-using nyFramework::ny_update;
+#include "net/rpc/ask_until.h"
 
 std::vector<PropData>* PropInfo::ofQuality(int quality) {
     std::vector<PropData>* const lists[] = {&prop_jin_list, &prop_yin_list, &prop_tong_list, &prop_zi_list};
@@ -43,21 +41,19 @@ void PropPart::LoadPropData() {
 }
 
 void PropPart::LoadNetPropdData(std::function<void()> func) {
-    GClientProps::GetUserPropsList({}, [this, func](const std::shared_ptr<Props::GetUserPropsListRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return ny_update::doLater(
-                "LoadPropData", [this, func] { LoadNetPropdData(func); }, 2);
-        for (const Props::PropsInfo& owned : reply->props_list()) {
-            const int id = owned.props_base().props_kind();
-            if (auto* list = listOf(id))
-                for (PropData& prop : *list)
-                    if (prop.id == id) prop = {id, owned.amount(), false};
-        }
-        ++loads_;
-        if (!func) return;
-        func();
-        Loger::Debug("=======================道具加载完成！");
-    });
+    askUntil(GClientProps::GetUserPropsList, {}, {"LoadPropData", 2}, succeeded(NoHead::IsFailure),
+             [this, func](const std::shared_ptr<Props::GetUserPropsListRsp>& reply) {
+                 for (const Props::PropsInfo& owned : reply->props_list()) {
+                     const int id = owned.props_base().props_kind();
+                     if (auto* list = listOf(id))
+                         for (PropData& prop : *list)
+                             if (prop.id == id) prop = {id, owned.amount(), false};
+                 }
+                 ++loads_;
+                 if (!func) return;
+                 func();
+                 Loger::Debug("=======================道具加载完成！");
+             });
 }
 
 void PropPart::reload() {
@@ -124,7 +120,8 @@ void PropPart::BuyProp(int id, int type, Done finish) {
         if (finish) finish(success);
         if (!success) {
             AccountLink::instance().toast(Failed);
-            return readAgainUnlessRefused(reply);
+            if (isUnknown(reply)) readOwnedAgain();
+            return;
         }
         ChangeProp(reply->props_info());
         ToldBalances::setMoney(reply->current_coin(), reply->current_diamond());

@@ -7,7 +7,6 @@
 #include "core/content/data_manager.h"
 #include "core/content/filled_text.h"
 #include "economy/owned/economy_link.h"
-#include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
@@ -84,8 +83,7 @@ void GoodsDescribeCtrl::Compound(int count) {
     const auto answered = [turn](const std::shared_ptr<Props::GetPropsFromPiecesRsp>& reply) {
         Manager::UIManager::Instance().Close<GoodsDescribeCtrl>();
         if (succeeded(reply, NoHead::IsFailure)) return takeOver(*reply);
-        toastFailure(reply);
-        readAgainUnlessRefused(reply);
+        toastFailureAndReadAgain(reply);
     };
     GClientProps::GetPropsFromPieces(std::move(request), answered);
 }

@@ -4,7 +4,6 @@
 #include "account/events/apps_flyer.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
-#include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
 #include "core/tools/loger.h"
 #include "core/tools/strings.h"
@@ -13,6 +12,7 @@
 #include "economy/sdk/first_pay_ctrl.h"
 #include "engine/files/preferences.h"
 #include "net/clients/activity.h"
+#include "net/rpc/ask_until.h"
 #include "protocol/socket/sys_classify_activity_nty.pb.h"
 #include "ui/panels/pop_manager.h"
 
@@ -25,15 +25,13 @@ FirstPayPart& FirstPayPart::ins() {
 
 void FirstPayPart::GetFirstOrderState(std::function<void(bool)> func) {
     const auto answered = [this, func](const std::shared_ptr<Activity::GetFirstOrderActivityRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return nyFramework::ny_update::doLater(
-                "LoadFristPayState", [this, func] { GetFirstOrderState(func); }, 1);
         reward = reply->received_reward();
         PartMgr::Event(PartEvent::CHANGE_FIRSTPAY);
         Loger::Debug("===================首冲===============");
         if (func) func(true);
     };
-    GClientActivity::GetFirstOrderActivity({}, answered);
+    askUntil(GClientActivity::GetFirstOrderActivity, {}, {"LoadFristPayState", 1}, succeeded(NoHead::IsFailure),
+             answered);
 }
 
 void FirstPayPart::OnServieceMeg(const PushRoutes::Notice& msg) {

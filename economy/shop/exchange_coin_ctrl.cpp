@@ -9,7 +9,6 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
-#include "economy/owned/read_again.h"
 #include "economy/owned/told_balances.h"
 #include "economy/sdk/ads_manager.h"
 #include "engine/elements/controls.h"
@@ -110,10 +109,7 @@ void ExchangeCoinCtrl::exchange(int diamonds) {
     request.set_category(Common::Diamonds);
     const auto answered = [this, diamonds, turn,
                            panel = gameObject](const std::shared_ptr<UserCoin::ExchangeResp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure)) {
-            toastFailure(reply);
-            return readAgainUnlessRefused(reply);
-        }
+        if (!succeeded(reply, NoHead::IsFailure)) return toastFailureAndReadAgain(reply);
         SDK::AppsFlyer::ExchangeCoin(diamonds);
         if (panel) letCoinsFall();
         ToldBalances::setMoney(reply->balance().current_gold(), reply->balance().current_diamond());

@@ -6,20 +6,19 @@
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "core/content/content_ids.h"
-#include "core/hub/frame_hub.h"
 #include "core/hub/part_mgr.h"
 #include "core/tools/loger.h"
 #include "economy/owned/economy_link.h"
 #include "economy/owned/prop_part.h"
-#include "economy/owned/read_again.h"
 #include "economy/owned/told_balances.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/shop/price.h"
 #include "net/clients/props.h"
+#include "net/rpc/ask_until.h"
 
 namespace {
 
-constexpr int NoAnswer = 48_text, TooDear = 72_text, Bought = 106_text, LimitReached = 199_text;
+constexpr int TooDear = 72_text, Bought = 106_text, LimitReached = 199_text;
 
 /// Takes over what was bought. Clothes are the business of the shop that sells them.
 void takeOver(int row, const RewardList& granted) {
@@ -33,16 +32,14 @@ void takeOver(int row, const RewardList& granted) {
 }  // namespace
 
 void StorePart::GetStoreAmout(Done finish) {
-    GClientProps::GetStoreExt({}, [finish](const std::shared_ptr<Props::GetStoreExtRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure))
-            return nyFramework::ny_update::doLater(
-                "GetStoreAmout", [finish] { GetStoreAmout(finish); }, 1);
-        const auto& counts = reply->goods_purchased_amount();
-        BuyAmoutList = {counts.begin(), counts.end()};
-        PartMgr::Event(PartEvent::CHANGE_STORELIMIT);
-        Loger::Debug("===========获取购买次数===========");
-        if (finish) finish(true);
-    });
+    askUntil(GClientProps::GetStoreExt, {}, {"GetStoreAmout", 1}, succeeded(NoHead::IsFailure),
+             [finish](const std::shared_ptr<Props::GetStoreExtRsp>& reply) {
+                 const auto& counts = reply->goods_purchased_amount();
+                 BuyAmoutList = {counts.begin(), counts.end()};
+                 PartMgr::Event(PartEvent::CHANGE_STORELIMIT);
+                 Loger::Debug("===========获取购买次数===========");
+                 if (finish) finish(true);
+             });
 }
 
 std::vector<int> StorePart::boostersOf(std::int64_t day) {
@@ -88,13 +85,9 @@ void StorePart::BuyStore(std::size_t price, const Row& itemdata, Done finish) {
     request.set_store_id(itemdata->ID);
     request.set_pay_way(asked->currency);
     const auto answered = [itemdata, finish, turn](const std::shared_ptr<Props::StoreBuyRsp>& reply) {
-        if (isUnknown(reply)) {
-            AccountLink::instance().toast(NoAnswer);
-            readOwnedAgain();
-            return GetStoreAmout([turn](bool) {});
-        }
-        if (const int code = reply->resp_head().code()) {
-            AccountLink::instance().toastOfCode(code);
+        if (!succeeded(reply, NoHead::IsFailure)) {
+            toastFailureAndReadAgain(reply);
+            if (isUnknown(reply)) return GetStoreAmout([turn](bool) {});
             if (finish) finish(false);
             return;
         }

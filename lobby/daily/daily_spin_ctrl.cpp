@@ -9,7 +9,6 @@
 #include "core/content/number_cells.h"
 #include "core/tools/kept.h"
 #include "core/tools/loger.h"
-#include "economy/owned/read_again.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/sdk/ads_manager.h"
 #include "engine/elements/text.h"
@@ -144,9 +143,9 @@ void DailySpinCtrl::DailySpinIng() {
             if (view) setSpinning(false);
             return;
         }
-        toastFailure(reply);
-        // The server may have drawn a prize all the same, or it counts other free spins than the button offered.
-        reply ? DailySpinPart::ins().GetDailyTimeInfo() : readOwnedAgain();
+        toastFailureAndReadAgain(reply);
+        // The server counts other free spins than the button offered.
+        if (reply) DailySpinPart::ins().GetDailyTimeInfo();
         if (view) setSpinning(false);
     };
     GClientActivity::CreateTurntableEvent(std::move(request), answered);

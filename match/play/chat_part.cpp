@@ -10,6 +10,7 @@
 #include "engine/base/clock.h"
 #include "match/play/hud_panels.h"
 #include "net/clients/userinfo.h"
+#include "net/rpc/ask_until.h"
 #include "net/socket/network_manager.h"
 #include "net/socket/push_routes.h"
 #include "ui/panels/ui_manager.h"
@@ -110,13 +111,11 @@ void ChatPart::CheckRobot() {
     Userinfo::GetRobotsReq request;
     for (const VexMatch3::PlayerInfo& player : GamePart::player_list)
         if (player.usr_basic_info().uid() != UserPart::Uid) request.add_players(player.usr_basic_info().uid());
-    GClientUserinfo::GetRobots(request, [this](const std::shared_ptr<Userinfo::GetRobotsResp>& reply) {
-        if (reply)
-            robot_list.assign(reply->robots().begin(), reply->robots().end());
-        else if (!GamePart::player_list.empty())
-            ny_update::doLater(
-                asking_, [this] { CheckRobot(); }, AskAgainSeconds);
-    });
+    const auto enough = [](const auto& reply) { return reply || GamePart::player_list.empty(); };
+    askUntil(GClientUserinfo::GetRobots, std::move(request), {asking_, AskAgainSeconds}, enough,
+             [this](const auto& reply) {
+                 if (reply) robot_list.assign(reply->robots().begin(), reply->robots().end());
+             });
 }
 
 bool ChatPart::isRobot(std::int64_t uid) const {

@@ -8,6 +8,7 @@
 #include "core/tools/message_dump.h"
 #include "core/tools/util_hex.h"
 #include "net/clients/game_hall.h"
+#include "net/rpc/ask_until.h"
 #include "net/socket/decode.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
@@ -153,16 +154,20 @@ void RoomPart::LeaveRoom(Finish<GameHall::UserLeaveHallRoomResp> finish) {
 }
 
 void RoomPart::CheckInRoom(Finish<GameHall::ReBackToHallResp> finish) {
-    GameHall::ReBackToHallReq request;
-    request.set_player_id(UserPart::Uid);
-    GClientGameHall::ReBackToHall(request, [this, finish = std::move(finish)](const auto& reply) {
-        if (!reply || reply->rsp_head().code() == CommonRsp::CommonErrorRateLimit)
-            return ny_update::doLater(
-                timers_, [this, finish] { CheckInRoom(finish); }, AskAgainSeconds);
+    const auto request = [] {
+        GameHall::ReBackToHallReq own;
+        own.set_player_id(UserPart::Uid);
+        return own;
+    };
+    const auto told = [](const auto& reply) {
+        return reply && reply->rsp_head().code() != CommonRsp::CommonErrorRateLimit;
+    };
+    const auto answered = [this, finish = std::move(finish)](const auto& reply) {
         const bool inside = succeeded(reply) && reply->player_status() == Common::PsInHallRoom;
         update_roomInfo(inside ? &reply->room_basic_info() : nullptr);
         tell(finish, reply);
-    });
+    };
+    askUntil(GClientGameHall::ReBackToHall, request, {timers_, AskAgainSeconds}, told, answered);
 }
 
 // --- the others ------------------------------------------------------------------------------------------------------

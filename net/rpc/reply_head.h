@@ -32,3 +32,16 @@ bool unanswered(const std::shared_ptr<Reply>& reply) {
     const int code = reply ? codeOf(*reply, NoHead::IsFailure) : -1;
     return code < 0 || code == CommonRsp::CommonErrorRateLimit;
 }
+
+/// Nobody has answered a call, or only with a reply without a head: the server may have done it all the same.
+template <class Reply>
+bool isUnknown(const std::shared_ptr<Reply>& reply) {
+    constexpr int Headless = -1;
+    return !reply || codeOf(*reply, NoHead::IsFailure) == Headless;
+}
+
+/// What may count as an answer to a question that is asked again until there is one.
+inline constexpr auto IsAnswer = [](const auto& reply) { return !unanswered(reply); };
+inline constexpr auto succeeded(NoHead absent) {
+    return [absent](const auto& reply) { return succeeded(reply, absent); };
+}

@@ -7,12 +7,12 @@
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
-#include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 #include "core/tools/strings.h"
 #include "economy/owned/package_part.h"
 #include "engine/files/preferences.h"
 #include "net/clients/event_inform.h"
+#include "net/rpc/ask_until.h"
 #include "social/models/received_message.h"
 #include "ui/panels/ui_manager.h"
 
@@ -110,11 +110,7 @@ void ChatRoomPart::readHistory(std::function<void()> finish, std::int64_t lastFi
     request.set_page(1);
     request.set_page_size(PageSize);
     const auto answered = [=, this](const std::shared_ptr<Event::GetHistoryEventMsgRsp>& reply) {
-        // Another account has taken over, and asks for itself.
         if (!isLoaded()) return;
-        if (!succeeded(reply, NoHead::IsFailure))
-            return nyFramework::ny_update::doLater(
-                "LoadChatRoomData", [=, this] { readHistory(finish, lastFirst); }, 1);
         Event::SetHistoryEventsMsgReadReq read;
         std::set<std::int64_t> changed;
         for (const Proto::Msg::Msg& message : reply->msg_list()) {
@@ -132,7 +128,9 @@ void ChatRoomPart::readHistory(std::function<void()> finish, std::int64_t lastFi
             if (finish) finish();
         });
     };
-    GClientEventInform::GetHistoryEventsMsg(std::move(request), answered);
+    // Another account may have taken over, and asks for itself.
+    const auto enough = [this](const auto& reply) { return !isLoaded() || succeeded(reply, NoHead::IsFailure); };
+    askUntil(GClientEventInform::GetHistoryEventsMsg, std::move(request), {"LoadChatRoomData", 1}, enough, answered);
 }
 
 void ChatRoomPart::OnPartEvent(PartEvent e, const engine::Data&) {

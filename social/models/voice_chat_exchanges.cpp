@@ -5,12 +5,11 @@
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
-#include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
 #include "economy/owned/package_part.h"
-#include "economy/owned/read_again.h"
 #include "match/rooms/room_part.h"
 #include "net/clients/game_hall.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/one_call.h"
 #include "net/rpc/reply_head.h"
 #include "protocol/common/common_rsp.pb.h"
@@ -78,10 +77,7 @@ void VoiceChatPart::ChatInfoManage(const sdk_Zego::Payload& info) {
 void VoiceChatPart::SendGift(std::int64_t touid, int giftid, Finish finish) {
     RoomPart::ins().Gift(giftid, touid, [finish = std::move(finish)](const auto& reply) {
         const bool given = succeeded(reply, NoHead::IsFailure);
-        if (!given) {
-            toastFailure(reply);
-            readAgainUnlessRefused(reply);
-        }
+        if (!given) toastFailureAndReadAgain(reply);
         if (finish) finish(given);
     });
 }
@@ -124,17 +120,15 @@ void VoiceChatPart::SendPropfragment(std::int64_t seqId, std::int64_t toUid, int
         }
         const int code = reply ? codeOf(*reply, NoHead::IsFailure) : -1;
         if (code == CommonRsp::CommonErrorMsgExpired || code == CommonRsp::CommonErrorItemHasBeenGiven) past();
-        toastFailure(reply);
-        readAgainUnlessRefused(reply);
+        toastFailureAndReadAgain(reply);
     });
 }
 
 void VoiceChatPart::UpdatePropTime(std::function<void()> finish) {
-    GClientGameHall::GetUserPkgGiftsTime({}, [this, finish = std::move(finish)](const auto& reply) {
-        if (unanswered(reply))
-            return nyFramework::ny_update::doLater(
-                *this, [this, finish] { UpdatePropTime(finish); }, AskAgainSeconds);
-        GetPropTime = TimerPart::SERVICE_TIME_SECOND() + std::max<std::int64_t>(reply->countdown_tms() / 1000, 0);
-        if (finish) finish();
-    });
+    askUntil(GClientGameHall::GetUserPkgGiftsTime, {}, {*this, AskAgainSeconds}, IsAnswer,
+             [this, finish = std::move(finish)](const auto& reply) {
+                 GetPropTime =
+                     TimerPart::SERVICE_TIME_SECOND() + std::max<std::int64_t>(reply->countdown_tms() / 1000, 0);
+                 if (finish) finish();
+             });
 }
