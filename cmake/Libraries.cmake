@@ -9,4 +9,4 @@ pkg_check_modules(GRPC REQUIRED IMPORTED_TARGET grpc++ protobuf)
 find_library(PHYSFS physfs REQUIRED)
 
 set(ENGINE_LIBRARIES PkgConfig::SDL PkgConfig::TEXT PkgConfig::FILES ${PHYSFS} Threads::Threads)
-set(SERVER_LIBRARIES PkgConfig::GRPC PkgConfig::FILES PkgConfig::TEXT Threads::Threads)
+set(SERVER_LIBRARIES PkgConfig::GRPC PkgConfig::HTTP PkgConfig::FILES PkgConfig::TEXT Threads::Threads)

@@ -1,5 +1,3 @@
-#include <malloc.h>
-#include <pthread.h>
 #include <sys/resource.h>
 
 #include <algorithm>
@@ -8,7 +6,6 @@
 #include <map>
 
 #include "board/rules/props/prop_play.h"
-#include "localserver/lobby/floodgate.h"
 #include "localserver/server.h"
 
 namespace {
@@ -24,19 +21,7 @@ Plays all servers of the game on this machine.
   --check          only tell by the exit code whether a server runs (0), none does (1), or an option is wrong (2)
 )";
 
-/// Otherwise every thread sets aside so much that all together reserve far more memory than the server ever needs.
-void leanThreads() {
-    constexpr int most_pools = 2;
-    constexpr size_t stack = 1 << 20;
-    mallopt(M_ARENA_MAX, most_pools);
-    pthread_attr_t attributes;
-    pthread_attr_init(&attributes);
-    pthread_attr_setstacksize(&attributes, stack);
-    pthread_setattr_default_np(&attributes);
-    pthread_attr_destroy(&attributes);
-}
-
-/// Each connection is an open file. Some systems allow so few that one client can take them all.
+/// Each connection is an open file, and some systems allow few.
 void allowConnections() {
     constexpr rlim_t enough = 4096;
     rlimit files{};
@@ -74,7 +59,6 @@ int main(int count, char** arguments) try {
     if (!prop.empty() && !Game::find_prop(options.prop)) throw std::invalid_argument("no board prop is called " + prop);
     if (check) return localserver::answers(options.settings) ? 0 : 1;
 
-    leanThreads();
     allowConnections();
     // Before any thread starts, so that all of them leave the signals to this one.
     sigset_t signals;
@@ -84,7 +68,6 @@ int main(int count, char** arguments) try {
     pthread_sigmask(SIG_BLOCK, &signals, nullptr);
 
     const localserver::LocalServer server(options);
-    const localserver::Floodgate floodgate({server.settings().startGatewayPort, server.settings().tlsGatewayPort});
     localserver::log("ready");
     int signal = 0;
     sigwait(&signals, &signal);

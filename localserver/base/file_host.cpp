@@ -1,21 +1,20 @@
 #include "localserver/base/file_host.h"
 
+#include <httplib.h>
+
+#include <filesystem>
 #include <fstream>
 #include <iterator>
-#include <map>
 #include <nlohmann/json.hpp>
 #include <set>
 #include <stdexcept>
+
+#include "localserver/base/listener.h"
 
 namespace localserver {
 namespace {
 
 namespace fs = std::filesystem;
-
-constexpr const char *version_list = "/Config/version.txt", *invitation = "/i/";
-constexpr const char* store =
-    "Wool Duel's page in the store. Newer versions are installed here, "
-    "and players rate it here.\n";
 
 /// The tables, each with a version made from its contents: whoever changes one need do nothing else.
 std::string versionsIn(const std::string& folder) {
@@ -29,39 +28,64 @@ std::string versionsIn(const std::string& folder) {
     return nlohmann::json{{"files", versions}}.dump();
 }
 
-const char* typeOf(const fs::path& file) {
-    static const std::map<fs::path, const char*> types{{".txt", "text/plain"}, {".png", "image/png"}};
-    const auto type = types.find(file.extension());
-    return type == types.end() ? "application/octet-stream" : type->second;
-}
-
-std::string existing(const std::string& folder) {
-    if (!fs::is_directory(folder)) throw std::runtime_error(folder + " is no folder");
-    return folder;
-}
-
 }  // namespace
 
-FileHost::FileHost(const std::string& folder, int port)
-    : folder_(existing(folder)), server_(port, [this](const std::string& path) { return find(path); }) {}
+class FileHost::Server : public httplib::Server {
+  public:
+    /// By itself the library would quietly share the port with a second server, and let only five connections wait.
+    void takePort(int& port) { svr_sock_ = listenOn(port); }
+};
+
+FileHost::FileHost(const std::string& folder, int port) : port_(port), server_(std::make_unique<Server>()) {
+    if (!server_->set_mount_point("/", folder)) throw std::runtime_error(folder + " is no folder");
+    addPages(folder);
+    // Each thread serves one connection, and waits for it when it is silent.
+    constexpr int threads = 128, patience = 1;
+    server_->new_task_queue = [] { return new httplib::ThreadPool(threads); };
+    server_->set_keep_alive_max_count(1);
+    server_->set_keep_alive_timeout(patience);
+    server_->set_read_timeout(patience);
+    server_->takePort(port_);
+    thread_ = std::thread([this] { server_->listen_after_bind(); });
+}
+
+FileHost::~FileHost() {
+    // A server that is told to stop before it runs would run for ever.
+    while (!server_->is_running()) std::this_thread::yield();
+    server_->stop();
+    thread_.join();
+}
 
 /// Beside the files there is what players see of the game in a browser.
-Page FileHost::find(const std::string& path) {
-    if (path == version_list) return {.type = "application/json", .text = versionsIn(folder_ + "/Config")};
-    if (path == "/store") return {.text = store};
-    if (path.starts_with(invitation)) {
-        const std::string code = path.substr(std::string(invitation).size());
-        if (!invites(code)) return {.status = 404};
-        return {.text =
-                    "A friend invites you to play Wool Duel. Start the game with\n\n"
-                    "    ./play --as NAME --invited " +
-                    code + "\n\nand both of you get wool.\n"};
-    }
-    const fs::path file = folder_ + path;
-    // Nothing outside of the folder.
-    const bool inside = path.starts_with('/') && path.find("..") == std::string::npos;
-    if (!inside || !fs::is_regular_file(file)) return {.status = 404};
-    return {.type = typeOf(file), .file = file};
+void FileHost::addPages(const std::string& folder) {
+    using httplib::Request, httplib::Response;
+    server_->set_pre_routing_handler([](const Request& request, Response& response) {
+        // Else it would take in whatever is sent along.
+        if (request.method == "GET") return Server::HandlerResponse::Unhandled;
+        response.status = 405;
+        return Server::HandlerResponse::Handled;
+    });
+    server_->Get("/Config/version.txt", [folder](const Request&, Response& response) {
+        response.set_content(versionsIn(folder + "/Config"), "application/json");
+    });
+    server_->Get("/store", [](const Request&, Response& response) {
+        response.set_content(
+            "Wool Duel's page in the store. Newer versions are installed here, "
+            "and players rate it here.\n",
+            "text/plain");
+    });
+    server_->Get("/i/([A-Za-z0-9]+)", [this](const Request& request, Response& response) {
+        const std::string code = request.matches[1];
+        if (!invites(code)) {
+            response.status = 404;
+            return;
+        }
+        response.set_content(
+            "A friend invites you to play Wool Duel. Start the game with\n\n"
+            "    ./play --as NAME --invited " +
+                code + "\n\nand both of you get wool.\n",
+            "text/plain");
+    });
 }
 
 bool FileHost::invites(const std::string& code) {

@@ -1,10 +1,10 @@
 #pragma once
 
 #include <functional>
+#include <memory>
 #include <mutex>
 #include <string>
-
-#include "localserver/base/http_server.h"
+#include <thread>
 
 namespace localserver {
 
@@ -13,20 +13,24 @@ class FileHost {
   public:
     /// Port 0 takes any free one.
     FileHost(const std::string& folder, int port);
+    ~FileHost();
 
-    int port() const { return server_.port(); }
+    int port() const { return port_; }
 
-    /// From now on there is a page for each code that this knows. It runs on the host's thread.
+    /// From now on there is a page for each code that this knows. It runs on the host's threads.
     void invite(std::function<bool(const std::string& code)> known);
 
   private:
-    Page find(const std::string& path);
+    class Server;
+
+    void addPages(const std::string& folder);
     bool invites(const std::string& code);
 
-    const std::string folder_;
+    int port_;
+    std::unique_ptr<Server> server_;
     std::mutex mutex_;
     std::function<bool(const std::string& code)> invites_ = [](const std::string&) { return false; };
-    HttpServer server_;  // the last one, because it asks for pages at once
+    std::thread thread_;
 };
 
 }  // namespace localserver

@@ -2,7 +2,6 @@
 
 #include <fmt/chrono.h>
 #include <fmt/format.h>
-#include <unistd.h>
 
 namespace localserver {
 namespace {
@@ -27,7 +26,8 @@ constexpr const char* schema[] = {
     "CREATE TABLE IF NOT EXISTS films (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, advert INTEGER NOT NULL, "
     "begun INTEGER NOT NULL, booked INTEGER NOT NULL DEFAULT 0)",
     "CREATE TABLE IF NOT EXISTS items (uid INTEGER NOT NULL, item INTEGER NOT NULL, count INTEGER NOT NULL, "
-    "PRIMARY KEY (uid, item))",
+    // The second in which a lent item goes back; -1 for what is the player's own.
+    "ends INTEGER NOT NULL DEFAULT -1, PRIMARY KEY (uid, item))",
     "CREATE TABLE IF NOT EXISTS seasons (uid INTEGER NOT NULL, start INTEGER NOT NULL, exp INTEGER NOT NULL DEFAULT 0, "
     "coins INTEGER NOT NULL DEFAULT 0, charm INTEGER NOT NULL DEFAULT 0, wealth INTEGER NOT NULL DEFAULT 0, "
     "received INTEGER NOT NULL DEFAULT 1, PRIMARY KEY (uid, start))",
@@ -40,27 +40,16 @@ constexpr const char* schema[] = {
     "CREATE TABLE IF NOT EXISTS messages (id INTEGER PRIMARY KEY AUTOINCREMENT, sender INTEGER NOT NULL, "
     "receiver INTEGER NOT NULL, time INTEGER NOT NULL, type INTEGER NOT NULL, content TEXT NOT NULL)",
     "CREATE TABLE IF NOT EXISTS payouts (id INTEGER PRIMARY KEY, uid INTEGER NOT NULL, wool INTEGER NOT NULL, "
-    "dollars INTEGER NOT NULL, time INTEGER NOT NULL)",
+    "dollars INTEGER NOT NULL, time INTEGER NOT NULL, "
+    // How a payout will end, and whether it has.
+    "outcome INTEGER NOT NULL DEFAULT 4, settled INTEGER NOT NULL DEFAULT 0)",
     // What a service remembers about a player: days signed in, renames, the tutorial's step.
     "CREATE TABLE IF NOT EXISTS notes (uid INTEGER NOT NULL, name TEXT NOT NULL, value INTEGER NOT NULL, "
     "PRIMARY KEY (uid, name))",
 };
 
-/// What older databases lack.
-struct Column {
-    const char *table, *name, *statement;
-};
-constexpr Column later_columns[] = {
-    // The second in which a lent item goes back; -1 for what is the player's own.
-    {"items", "ends", "ALTER TABLE items ADD COLUMN ends INTEGER NOT NULL DEFAULT -1"},
-    // How a payout will end, and whether it has.
-    {"payouts", "outcome", "ALTER TABLE payouts ADD COLUMN outcome INTEGER NOT NULL DEFAULT 4"},
-    {"payouts", "settled", "ALTER TABLE payouts ADD COLUMN settled INTEGER NOT NULL DEFAULT 0"},
-};
-
 /// For what is asked at every call, or of a table that anybody can make longer.
 constexpr const char* indexes[] = {
-    "DROP INDEX IF EXISTS untold_orders",
     "CREATE INDEX IF NOT EXISTS untold_orders_of ON orders (uid, time) WHERE told = 0",
     "CREATE INDEX IF NOT EXISTS films_of ON films (uid)",
     "CREATE INDEX IF NOT EXISTS messages_to ON messages (receiver)",
@@ -70,13 +59,13 @@ constexpr const char* indexes[] = {
     "CREATE INDEX IF NOT EXISTS experienced ON accounts (exp DESC, uid) WHERE exp > 0",
 };
 
-Database& prepared(Database& database) {
+Database& prepared(Database& database) try {
     for (const char* statement : schema) database.run(statement);
-    for (const Column& column : later_columns)
-        if (database.run("SELECT 1 FROM pragma_table_info(?) WHERE name = ?", column.table, column.name).empty())
-            database.run(column.statement);
     for (const char* statement : indexes) database.run(statement);
     return database;
+} catch (const std::exception& error) {
+    throw std::runtime_error(std::string(error.what()) +
+                             "\nAn older server may have made this file. Without it a new one is made.");
 }
 
 }  // namespace
@@ -89,12 +78,8 @@ World::World(const std::string& data_folder, const std::string& tables_folder, C
 
 void log(const std::string& line) {
     constexpr size_t longest_line = 300;
-    constexpr off_t longest_log = 64 << 20;
     fmt::print("{:%H:%M:%S} {}\n", fmt::localtime(std::time(nullptr)), std::string_view(line).substr(0, longest_line));
     std::fflush(stdout);
-    // Anybody can make the server talk, and the disk belongs to all: a file that has grown so long begins anew.
-    if (lseek(STDOUT_FILENO, 0, SEEK_CUR) > longest_log && ftruncate(STDOUT_FILENO, 0) == 0)
-        lseek(STDOUT_FILENO, 0, SEEK_SET);
 }
 
 }  // namespace localserver

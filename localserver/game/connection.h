@@ -1,9 +1,7 @@
 #pragma once
 
-#include <algorithm>
 #include <chrono>
 #include <deque>
-#include <functional>
 #include <string>
 
 #include "localserver/game/frame.h"
@@ -56,16 +54,5 @@ class Connection {
     bool last_ = false;
     bool closed_ = false;
 };
-
-/// Before another one comes: of too many strangers the first one has to go. False when there is no room at all.
-/// `connection` finds it in a list's entry.
-template <class List, class ToConnection = std::identity>
-bool makeRoom(List& all, ToConnection connection = {}) {
-    constexpr std::ptrdiff_t most = 1000, most_strangers = 100;
-    const auto strange = [](const Connection& one) { return one.strange() && !one.closed(); };
-    if (std::ranges::count_if(all, strange, connection) >= most_strangers)
-        std::invoke(connection, *std::ranges::find_if(all, strange, connection)).close();
-    return std::ssize(all) < most;
-}
 
 }  // namespace localserver

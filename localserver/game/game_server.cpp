@@ -93,11 +93,7 @@ void GameServer::catchUp(Connection& connection) {
 
 void GameServer::accept() {
     const int socket = accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
-    if (socket < 0) return;
-    if (makeRoom(connections_))
-        connections_.emplace_back(socket);
-    else
-        close(socket);
+    if (socket >= 0) connections_.emplace_back(socket);
 }
 
 void GameServer::receive(Connection& connection, const Frame& frame) {

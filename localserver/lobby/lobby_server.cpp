@@ -9,20 +9,16 @@
 namespace localserver {
 namespace {
 
-/// What anybody may ask of the memory, who has an account or not. The longest requests are lists of players.
+/// What one connection may ask, with an account or without. The longest requests are lists of players.
 void limit(grpc::ServerBuilder& builder) {
     constexpr int longest_request = 32 << 10, most_calls = 50, patience = 10000;
-    constexpr size_t most_memory = 128 << 20;
     builder.SetMaxReceiveMessageSize(longest_request);
-    builder.SetResourceQuota(grpc::ResourceQuota("lobby").Resize(most_memory));
     builder.AddChannelArgument(GRPC_ARG_MAX_CONCURRENT_STREAMS, most_calls);
     builder.AddChannelArgument(GRPC_ARG_SERVER_HANDSHAKE_TIMEOUT_MS, patience);
     builder.AddChannelArgument(GRPC_ARG_TCP_MAX_READ_CHUNK_SIZE, longest_request);
     // No client packs its requests, and a small one could become very long.
     builder.AddChannelArgument(GRPC_ARG_ENABLE_PER_MESSAGE_DECOMPRESSION, 0);
 }
-
-constexpr int most_running = 1000;  // calls of everybody; such as never say what they want cost memory too
 
 std::string bytesOf(const grpc::ByteBuffer& buffer) {
     std::vector<grpc::Slice> slices;
@@ -51,12 +47,8 @@ std::string onlyHead(int code) {
 class LobbyServer::Call : public grpc::ServerGenericBidiReactor {
   public:
     Call(LobbyServer& server, grpc::GenericCallbackServerContext& context) : server_(server), context_(context) {
-        if (++server_.running_ > most_running)
-            Finish({grpc::RESOURCE_EXHAUSTED, "too many calls"});
-        else
-            StartRead(&buffer_);
+        StartRead(&buffer_);
     }
-    ~Call() override { --server_.running_; }
 
     void finish(const Outcome& outcome) {
         if (!outcome.status.ok()) return Finish(outcome.status);
@@ -81,17 +73,23 @@ class LobbyServer::Call : public grpc::ServerGenericBidiReactor {
 
 LobbyServer::LobbyServer(World& world, Faults& faults, Rpcs rpcs, const Certificate& certificate, int plain_port,
                          int tls_port)
-    : world_(world), faults_(faults), rpcs_(std::move(rpcs)) {
+    : world_(world), faults_(faults), rpcs_(std::move(rpcs)), plain_port_(plain_port), tls_port_(tls_port) {
     grpc::SslServerCredentialsOptions tls;
     tls.pem_key_cert_pairs.push_back({certificate.key, certificate.certificate});
     grpc::ServerBuilder builder;
+    // Otherwise a second server would quietly share the port and take half of the calls.
+    builder.AddChannelArgument(GRPC_ARG_ALLOW_REUSEPORT, 0);
     limit(builder);
-    plain_port_ = doors_.add(plain_port, grpc::InsecureServerCredentials(), builder);
-    tls_port_ = doors_.add(tls_port, grpc::SslServerCredentials(tls), builder);
+    const auto listen = [&](int& port, const std::shared_ptr<grpc::ServerCredentials>& credentials) {
+        builder.AddListeningPort("127.0.0.1:" + std::to_string(port), credentials, &port);
+    };
+    listen(plain_port_, grpc::InsecureServerCredentials());
+    listen(tls_port_, grpc::SslServerCredentials(tls));
     builder.RegisterCallbackGenericService(this);
     server_ = builder.BuildAndStart();
-    if (!server_) throw std::runtime_error("the lobby does not start");
-    doors_.open();
+    if (!server_ || plain_port_ == 0 || tls_port_ == 0)
+        throw std::runtime_error("a port of the lobby is taken: " + std::to_string(plain_port) + " or " +
+                                 std::to_string(tls_port));
 }
 
 LobbyServer::~LobbyServer() {

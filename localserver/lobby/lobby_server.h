@@ -3,13 +3,11 @@
 #include <grpcpp/generic/async_generic_service.h>
 #include <grpcpp/grpcpp.h>
 
-#include <atomic>
 #include <list>
 #include <mutex>
 
 #include "localserver/base/certificate.h"
 #include "localserver/base/faults.h"
-#include "localserver/lobby/doors.h"
 #include "localserver/lobby/rpcs.h"
 
 namespace localserver {
@@ -47,13 +45,11 @@ class LobbyServer : private grpc::CallbackGenericService {
     World& world_;
     Faults& faults_;
     const Rpcs rpcs_;
-    std::atomic<int> running_ = 0;
     std::mutex held_mutex_;
     std::list<Held> held_;
     bool stopping_ = false;
-    int plain_port_ = 0, tls_port_ = 0;
+    int plain_port_, tls_port_;
     std::unique_ptr<grpc::Server> server_;
-    Doors doors_;
 };
 
 }  // namespace localserver

@@ -30,12 +30,6 @@ std::int32_t startOf(year_month month) {
     return static_cast<std::int32_t>(duration_cast<seconds>(sys_days(month / 1).time_since_epoch()).count());
 }
 
-/// Medals are numbered by the month in which they are collected, and each is won for the season that ended then.
-year_month seasonBefore(month collected, const World& world) {
-    const year_month now = monthOf(world.seconds()), latest = now.year() / collected;
-    return (latest > now ? latest - years(1) : latest) - months(1);
-}
-
 bool canPlay(World& world, std::int64_t uid, const Tables::Json& prop) {
     return prop.at("free") == 1 || itemsOf(world, uid, prop.at("ID")) > 0;
 }
@@ -111,12 +105,10 @@ void noteMedal(World& world, std::int64_t uid, std::int64_t medal, std::int64_t 
 std::vector<Common::UserMedal> medalsOf(World& world, std::int64_t uid) {
     std::vector<Common::UserMedal> result;
     for (const auto& [medal, count] : itemsIn(world, uid, medals)) {
-        const int number = medal - medals.first + 1;
-        const std::int64_t noted = note(world, uid, medalNote(medal));
-        const year_month season = noted ? monthOf(noted) : seasonBefore(month(static_cast<unsigned>(number)), world);
+        const year_month season = monthOf(note(world, uid, medalNote(medal)));
         Common::UserMedal& entry = result.emplace_back();
         entry.set_medal_id(medal);
-        entry.set_season_id(number);
+        entry.set_season_id(medal - medals.first + 1);
         entry.set_season_start(startOf(season));
         entry.set_next_season_start(startOf(season + months(1)));
     }

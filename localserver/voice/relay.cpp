@@ -140,11 +140,7 @@ void VoiceRelay::poll() {
 
 void VoiceRelay::accept() {
     const int socket = ::accept4(listener_, nullptr, nullptr, SOCK_CLOEXEC);
-    if (socket < 0) return;
-    if (makeRoom(members_, &Member::connection))
-        members_.emplace_back(socket, ++last_member_);
-    else
-        close(socket);
+    if (socket >= 0) members_.emplace_back(socket, ++last_member_);
 }
 
 void VoiceRelay::handle(Member& member, const Voice::ToServer& message) {

@@ -8,7 +8,6 @@
 #include <thread>
 #include <utility>
 
-#include "localserver/lobby/floodgate.h"
 #include "localserver/players/accounts.h"
 #include "localserver/services/services.h"
 #include "protocol/account/userinfo.pb.h"
@@ -239,10 +238,14 @@ TEST(Server, EndsAtOnceWhoeverIsConnected) {
     for (const int connection : idle) close(connection);
 }
 
-// What a server says to this request, up to the end of the connection.
-std::string answerTo(int port, const std::string& request) {
+int ask(int port, const std::string& request) {
     const int connection = connectTo(port);
     send(connection, request.data(), request.size(), MSG_NOSIGNAL);
+    return connection;
+}
+
+// All that is said to somebody, up to the end of his connection.
+std::string answerOn(int connection) {
     std::string answer;
     char buffer[4096];
     for (ssize_t size; (size = recv(connection, buffer, sizeof buffer, 0)) > 0;)
@@ -251,22 +254,15 @@ std::string answerTo(int port, const std::string& request) {
     return answer;
 }
 
-bool hasEnded(int connection) {
-    char byte;
-    return recv(connection, &byte, 1, MSG_DONTWAIT) == 0;
-}
-
 TEST(Server, GivesAFileToEverybodyAtOnce) {
     TestServer server;
     const int port = server->settings().httpPort;
-    std::vector<int> slow;
-    for (int i = 0; i < 100; ++i) {
-        slow.push_back(connectTo(port));
-        if (i % 2) send(slow.back(), "GET /sto", 8, 0);
-    }
-    EXPECT_TRUE(answerTo(port, "GET /store?from=a HTTP/1.1\r\nHost: a\r\n\r\n").starts_with("HTTP/1.1 200 OK\r\n"));
-    EXPECT_FALSE(hasEnded(slow.front())) << "nobody had to go for it";
-    for (const int connection : slow) close(connection);
+    std::vector<int> silent, visitors;
+    for (int i = 0; i < 50; ++i) silent.push_back(ask(port, i % 2 ? "GET /sto" : ""));
+    constexpr int Many = 300;
+    for (int i = 0; i < Many; ++i) visitors.push_back(ask(port, "GET /store?from=a HTTP/1.1\r\nHost: a\r\n\r\n"));
+    for (const int visitor : visitors) ASSERT_TRUE(answerOn(visitor).starts_with("HTTP/1.1 200 OK\r\n"));
+    for (const int connection : silent) close(connection);
 
     const std::pair<std::string, const char*> others[] = {
         {"POST /store HTTP/1.1\r\nContent-Length: 2000000000\r\n\r\nand so on", "405"},
@@ -276,20 +272,7 @@ TEST(Server, GivesAFileToEverybodyAtOnce) {
         {"what?\r\n\r\n", "400"},
     };
     for (const auto& [request, status] : others)
-        EXPECT_EQ(answerTo(port, request).substr(9, 3), status) << request.substr(0, 40);
-}
-
-TEST(Server, LetsOnlySoManyStrangersStand) {
-    TestServer server;
-    for (const int port : {server->settings().gameServerPort, server->settings().voicePort}) {
-        std::vector<int> strangers;
-        constexpr int Many = 101;
-        while (strangers.size() < Many) strangers.push_back(connectTo(port));
-        char byte;
-        EXPECT_EQ(recv(strangers.front(), &byte, 1, 0), 0) << "the first one makes room for the last";
-        EXPECT_FALSE(hasEnded(strangers.back()));
-        for (const int connection : strangers) close(connection);
-    }
+        EXPECT_EQ(answerOn(ask(port, request)).substr(9, 3), status) << request.substr(0, 40);
 }
 
 TEST(Server, TakesNoCallThatIsLongerThanAnyOfTheGame) {
@@ -299,27 +282,6 @@ TEST(Server, TakesNoCallThatIsLongerThanAnyOfTheGame) {
     EXPECT_EQ(client.callRaw("/sso.SsoService/SignIn", std::string(100'000, 'x'), reply).error_code(),
               grpc::RESOURCE_EXHAUSTED);
     EXPECT_GT(client.signIn().uid(), 0);
-}
-
-TEST(Server, EndsAllCallsWhenSomebodyFillsItsMemory) {
-    TestServer server;
-    RawClient client(server, "client");
-    client.signIn();
-    const Settings& settings = server->settings();
-    const int flood = connectTo(settings.startGatewayPort), file = connectTo(settings.httpPort);
-    std::atomic<std::size_t> used = Floodgate::limit;
-    const Floodgate gate({settings.startGatewayPort, settings.tlsGatewayPort}, [&] { return used.load(); });
-    client.signIn();
-    EXPECT_TRUE(client.last_status.ok()) << "so much may be";
-    used = Floodgate::limit + 1;
-    char buffer[4096];
-    while (recv(flood, buffer, sizeof buffer, 0) > 0) {
-    }
-    EXPECT_FALSE(hasEnded(file));
-    used = 0;
-    while (client.signIn().uid() == 0) {
-    }  // who is honest comes again
-    for (const int connection : {flood, file}) close(connection);
 }
 
 TEST(Server, NamesTheFileThatIsBroken) {
@@ -345,6 +307,19 @@ TEST(Server, NamesTheFileThatIsBroken) {
             EXPECT_NE(std::string(error.what()).find(folder.path / name), std::string::npos) << error.what();
         }
         std::ofstream(folder.path / name) << before;
+    }
+}
+
+TEST(Server, SaysWhatToDoWithAnOlderDatabase) {
+    const TempFolder folder("older-server");
+    const std::string file = folder.path / "server.sqlite";
+    Database(file).run("CREATE TABLE items (uid INTEGER, item INTEGER, count INTEGER)");
+    try {
+        LocalServer({.data = folder.path, .host = BUNDLES "/host", .settings = {}});
+        ADD_FAILURE() << "nothing could be lent";
+    } catch (const std::exception& error) {
+        const std::string said = error.what();
+        EXPECT_TRUE(said.find(file) != said.npos && said.find("a new one is made") != said.npos) << said;
     }
 }
 
