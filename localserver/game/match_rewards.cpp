@@ -64,13 +64,12 @@ void returnStakes(World& world) {
 }
 
 void rewardMatch(World& world, const MatchKind& kind, VexMatch3::GameOverRsp& result) {
+    if (kind.type == Common::GptInvitation) return;  // among friends nothing counts
     for (VexMatch3::GameOverReward& entry : *result.mutable_rank_reward()) {
         const VexMatch3::PlayerInfo& player = entry.player_info();
         const std::int64_t uid = player.usr_basic_info().uid();
         if (isRobot(uid)) continue;
         count(world, uid, player);
-        if (kind.type == Common::GptInvitation) continue;  // among friends nothing is won or lost
-
         RewardList& list = *entry.mutable_reward_list();
         const VexMatch3::WonStatus status = player.won_status();
         const bool lost = status == VexMatch3::WsLose;

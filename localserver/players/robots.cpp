@@ -95,8 +95,6 @@ void makeRobots(World& world) {
             first_robot + i, robots[i].name, genderOf(look), look.head, robots[i].country, world.seconds(),
             i * experience_step, 3 * i, 10 + 4 * i, 5 + 2 * i, 2 + i / 5, static_cast<int>(std::size(robots)) - i,
             3000 + 100 * i, 300 + 20 * i, 600 + 30 * i);
-        // Data from before may know him by another face.
-        world.database.run("UPDATE accounts SET head = ? WHERE uid = ?", look.head, first_robot + i);
         dressAs(world, first_robot + i, dressOfRobot(world, i));
     }
     transaction.keep();
@@ -112,12 +110,17 @@ void scoreRobots(World& world, std::int64_t season_start) {
 }
 
 std::vector<std::int64_t> drawRobots(World& world, size_t count, const std::vector<std::int64_t>& players) {
-    std::vector<std::int64_t> free(std::size(robots));
-    std::iota(free.begin(), free.end(), first_robot);
-    std::erase_if(free, [&](std::int64_t uid) { return std::ranges::find(players, uid) != players.end(); });
-    std::ranges::shuffle(free, world.random);
-    free.resize(std::min(count, free.size()));
-    return free;
+    int experience = 0;
+    for (const std::int64_t uid : players) experience += cardOf(world, uid).value().level_info().exp();
+    experience /= static_cast<int>(players.size());
+
+    // They stand in the order of their own.
+    constexpr int reach = 2, highest = static_cast<int>(std::size(robots)) - 1 - reach;
+    std::vector<std::int64_t> near(2 * reach + 1);
+    std::iota(near.begin(), near.end(), first_robot + std::clamp(experience / experience_step, reach, highest) - reach);
+    std::ranges::shuffle(near, world.random);
+    near.resize(count);
+    return near;
 }
 
 }  // namespace localserver

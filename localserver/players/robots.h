@@ -18,7 +18,7 @@ void makeRobots(World& world);
 /// Robots take part in every season, each time with other scores.
 void scoreRobots(World& world, std::int64_t season_start);
 
-/// Robots that are not among these players, all different.
+/// Robots who are about as experienced as these players, all different.
 std::vector<std::int64_t> drawRobots(World& world, size_t count, const std::vector<std::int64_t>& players);
 
 }  // namespace localserver

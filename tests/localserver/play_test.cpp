@@ -1,8 +1,10 @@
 #include <gtest/gtest.h>
 
+#include <set>
 #include <thread>
 
 #include "board/rules/moves.h"
+#include "localserver/players/accounts.h"
 #include "localserver/players/robots.h"
 #include "protocol/match/game_hall.pb.h"
 #include "protocol/match/game_match_common.pb.h"
@@ -212,6 +214,25 @@ TEST(Play, WhoConnectsAnewSearchesNoMore) {
     EXPECT_TRUE(player.found().matched());
 }
 
+TEST(Play, RivalsStandNearThePlayer) {
+    TestServer server;
+    World& world = server->world();
+    const std::lock_guard lock(world.mutex);
+    const std::int64_t player = accountOf(world, "player", "de");
+    for (const int experience : {0, 120, 900, 1740}) {
+        world.database.run("UPDATE accounts SET exp = ? WHERE uid = ?", experience, player);
+        std::set<std::int64_t> seen;
+        for (int round = 0; round < 30; ++round) {
+            const auto robots = drawRobots(world, 3, {player});
+            EXPECT_EQ(std::set(robots.begin(), robots.end()).size(), 3);
+            seen.insert(robots.begin(), robots.end());
+        }
+        EXPECT_GT(seen.size(), 3) << "not always the same ones";
+        for (const std::int64_t robot : seen)
+            EXPECT_LE(std::abs(cardOf(world, robot)->level_info().exp() - experience), 240) << experience;
+    }
+}
+
 TEST(Play, FourSeatsAndComingBack) {
     TestServer server(fast);
     Player player(server, "player");
@@ -321,6 +342,25 @@ TEST_F(DuelRoom, BothHearWhoIsReadyForTheNextMatch) {
                           player->uid());
         }
     }
+}
+
+TEST_F(DuelRoom, CountsForNothing) {
+    const auto standing = [](Player& player) { return player.signIn().user_info().ShortDebugString(); };
+    {
+        const std::lock_guard lock(server->world().mutex);
+        server->world().database.run("UPDATE accounts SET streak = 2, longest_streak = 2");
+    }
+    const std::string host_before = standing(host), guest_before = standing(guest);
+    open();
+    EXPECT_EQ(invite(guest.uid()), 0);
+    EXPECT_EQ(join(guest), 0);
+    host.found();
+    guest.found();
+    guest.enter();
+    guest.exit();
+    ASSERT_TRUE(guest.await(Common::KRoomExitRsp));
+    EXPECT_EQ(standing(host), host_before);
+    EXPECT_EQ(standing(guest), guest_before);
 }
 
 TEST_F(DuelRoom, IsForWhomItsHostHasInvited) {
