@@ -40,8 +40,7 @@ class tile_view final : public star_view {
     void MoveToPos(float delay) override;
     void play_touch(float delay) override;
 
-    /// All that moves the picture moves it by this. A new way ends the one before, so the last word on its place
-    /// counts.
+    /// Whatever moves the picture moves it by this. A new way ends the one before: the last word on its place counts.
     void go(engine::Vec2 to, float seconds, nyFramework::ny_delegate_ff curve = {}, float delay = 0,
             std::function<void()> arrived = {});
     /// Over all other tiles.

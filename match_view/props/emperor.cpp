@@ -33,7 +33,7 @@ void eProp_203::spread(const std::vector<cell>& wave, const std::string& colour)
         put("spine", pointOf(at), "02");
         after(.5f, [=, this] {
             const Part picture = put(colour, pointOf(at));
-            picture->setSiblingIndex(part("spine")->siblingIndex() + 1);  // under all flashes
+            lower(picture);
             grow(picture, {1.2f, 1.2f}, Swelling, thereAndBack);
             after(Swelling, [=] {
                 gPropMgr::Reveal(at);

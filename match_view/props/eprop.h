@@ -50,6 +50,8 @@ class eProp : public effect_base {
     Part put(const std::string& path, engine::Vec2 at, const char* clip = nullptr);
     /// The same on another layer.
     Part put(Layer layer, const std::string& path, engine::Vec2 at);
+    /// Puts a copy under all others, right above the prop's figure.
+    void lower(const Part& copy) const { copy->setSiblingIndex(part("spine")->siblingIndex() + 1); }
     /// The picture of a tile that does not lie on the board.
     Part tile(const star_face& face, engine::Vec2 at);
     /// Something from elsewhere comes up to the prop, and goes back to its place in the end.

@@ -28,7 +28,7 @@ void eProp_lightning::strike(cell from, cell to) {
     if (columns * rows != 0 || columns + rows < 2) return;
     const engine::Vec2 way = pointOf(to) - pointOf(from);
     const Part bolt = put("lightning_2", pointOf(from));
-    bolt->setSiblingIndex(0);
+    lower(bolt);
     bolt->setScale({way.length() / BoltLength, 1});
     bolt->setTurn(std::atan2(way.y, way.x) * 180 / std::numbers::pi_v<float>);
     eProp::play(bolt->at("spine"), "02");
