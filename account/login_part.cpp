@@ -1,6 +1,7 @@
 #include "account/login_part.h"
 
 #include "account/account_link.h"
+#include "account/card_changes.h"
 #include "account/events/apps_flyer.h"
 #include "account/social_login.h"
 #include "account/user_part.h"
@@ -90,7 +91,8 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
     request.set_login_method(type);
     request.set_token(tokenOf(type));
     *request.mutable_terminal_info() = guestInfo();
-    const auto answered = [this, type, finish, turn](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
+    const auto answered = [this, type, finish, turn,
+                           heads = CardChanges::heads](const std::shared_ptr<Sso::BindAccountRsp>& reply) {
         if (!succeeded(reply, NoHead::IsSuccess)) {
             toastFailureAndReadAgain(reply);
             if (finish) finish(false);
@@ -99,8 +101,11 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
         loginType = type;
         type == Sso::LmtGoogle ? SDK::AppsFlyer::BingGoogle() : SDK::AppsFlyer::BingFacebook();
         if (reply->migration() > 0) return migrate();
-        // The head shows the social account's picture as soon as the new tokens are there.
-        SignIn([](bool) { UserPart::SetGameDoll(0); });
+        // The head shows the social account's picture as soon as the new tokens are there, unless the player has
+        // chosen another one meanwhile.
+        SignIn([heads](bool) {
+            if (CardChanges::heads == heads) UserPart::SetGameDoll(0);
+        });
         Loger::Debug("绑定成功！");
         AccountLink::instance().showBindingReward(*reply, Boxid());
         if (finish) finish(true);

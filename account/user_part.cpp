@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "account/account_link.h"
+#include "account/card_changes.h"
 #include "account/events/apps_flyer.h"
 #include "account/login_part.h"
 #include "core/content/content_ids.h"
@@ -172,83 +173,96 @@ void UserPart::InitRnamerInfo(std::function<void()> finish) {
 
 // --- what he changes -------------------------------------------------------------------------------------------------
 
-void UserPart::update_userinfo(Done func) {
-    Userinfo::AccountBasicInfoRequest request;
-    *request.mutable_user_info() = record().basic_info();
-    const auto answered = [func](const std::shared_ptr<Userinfo::AccountBasicInfoResponse>& reply) {
+namespace {
+
+using Card = Common::UserBasicInfo;
+
+/// Sends the whole card, with `change` made on it.
+void sendCard(std::function<void(Card& card)> change, UserPart::Done func) {
+    const auto request = [change = std::move(change)] {
+        Card& card = *UserPart::userinfo->mutable_basic_info();
+        change(card);
+        Userinfo::AccountBasicInfoRequest sent;
+        *sent.mutable_user_info() = card;
+        return sent;
+    };
+    const auto answered = [func = std::move(func)](const std::shared_ptr<Userinfo::AccountBasicInfoResponse>& reply) {
         const bool success = succeeded(reply, NoHead::IsSuccess);
         if (reply && !success) Loger::Debug("设置人偶失败");
         report(func, success);
         // His clothes, too, depend on it.
         if (!success) toastFailureAndReadAgain(reply);
     };
-    GClientUserinfo::UpdateAccountBasicInfo(std::move(request), answered);
+    CardChanges::send(GClientUserinfo::UpdateAccountBasicInfo, request, answered);
 }
 
-namespace {
+/// A number on the card that the player chooses.
+struct Field {
+    int (Card::*get)() const;
+    void (Card::*set)(int);
+    PartEvent changed;
+    /// Who chooses what he has changes nothing.
+    bool onlyNews = false;
+};
 
 /// Shows the new value at once, and the old one again when the server refuses it.
-template <class Get, class Set>
-void tryValue(int id, Get get, Set set, const UserPart::Done& func, std::function<void(int before)> accepted) {
-    const int before = get();
-    set(id);
-    UserPart::update_userinfo([=](bool success) {
+void choose(const Field& field, int id, const UserPart::Done& func) {
+    const auto before = std::make_shared<int>();
+    const auto change = [=](Card& card) {
+        *before = (card.*field.get)();
+        (card.*field.set)(id);
+    };
+    sendCard(change, [=](bool success) {
         report(func, success);
-        if (success)
-            accepted(before);
-        else
-            set(before);
+        // Written once more when he has taken it: a sign-in that was under way has brought the old card.
+        (UserPart::userinfo->mutable_basic_info()->*field.set)(success ? id : *before);
+        if (success && !(field.onlyNews && *before == id)) PartMgr::Event(field.changed);
     });
 }
 
 }  // namespace
 
+void UserPart::update_userinfo(Done func) {
+    sendCard([](Card&) {}, std::move(func));
+}
+
 void UserPart::SetGameDoll(int id, Done func) {
     Loger::Debug("修改GameDoll:" + std::to_string(id));
-    tryValue(
-        id, [] { return record().basic_info().game_doll(); },
-        [](int value) { record().mutable_basic_info()->set_game_doll(value); }, func,
-        [](int) { PartMgr::Event(PartEvent::CHANGE_HEAD); });
+    choose({&Card::game_doll, &Card::set_game_doll, PartEvent::CHANGE_HEAD}, id, func);
 }
 
 void UserPart::SetFragment(int id, Done func) {
-    tryValue(
-        id, [] { return record().basic_info().avatar_frame(); },
-        [](int value) { record().mutable_basic_info()->set_avatar_frame(value); }, func,
-        [id](int before) {
-            if (before != id) PartMgr::Event(PartEvent::CHANGE_FRAME);
-        });
+    choose({&Card::avatar_frame, &Card::set_avatar_frame, PartEvent::CHANGE_FRAME, true}, id, func);
 }
 
 void UserPart::SetGender(int id, Done func) {
-    tryValue(
-        id, [] { return record().basic_info().gender(); },
-        [](int value) { record().mutable_basic_info()->set_gender(value); }, func,
-        [](int) { PartMgr::Event(PartEvent::CHANGE_GENDER); });
+    choose({&Card::gender, &Card::set_gender, PartEvent::CHANGE_GENDER}, id, func);
 }
 
 void UserPart::SetAvatar(const std::string& icon) {
-    record().mutable_basic_info()->set_avatar(icon);
-    update_userinfo();
+    sendCard([icon](Card& card) { card.set_avatar(icon); }, {});
 }
 
 void UserPart::Renamer(const std::string& name, Done func) {
-    Userinfo::UpdateDisplayNameReq request;
-    request.set_name(name);
+    const auto request = [name] {
+        Userinfo::UpdateDisplayNameReq sent;
+        sent.set_name(name);
+        return sent;
+    };
     // The price that the player has seen.
-    GClientUserinfo::UpdateDisplayName(
-        std::move(request), [func, cost = RenamerCost](const std::shared_ptr<Userinfo::UpdateDisplayNameRsp>& reply) {
-            if (!succeeded(reply, NoHead::IsSuccess)) {
-                report(func, false);
-                toastFailure(reply);
-                // The server may have renamed him all the same, and has been paid for it then.
-                if (!reply) InitRnamerInfo([] { RefreshUserInfo(); });
-                return;
-            }
-            if (reply->has_user_info()) Name(reply->user_info().basic_info().nick_name());
-            Diamond(Diamond() - cost);
-            ++RenamerCount;
-            RenamerCost = kept(reply->cost_next());
-            report(func, true);
-        });
+    const auto answered = [func, cost = RenamerCost](const std::shared_ptr<Userinfo::UpdateDisplayNameRsp>& reply) {
+        if (!succeeded(reply, NoHead::IsSuccess)) {
+            report(func, false);
+            toastFailure(reply);
+            // The server may have renamed him all the same, and has been paid for it then.
+            if (!reply) InitRnamerInfo([] { RefreshUserInfo(); });
+            return;
+        }
+        if (reply->has_user_info()) Name(reply->user_info().basic_info().nick_name());
+        Diamond(Diamond() - cost);
+        ++RenamerCount;
+        RenamerCost = kept(reply->cost_next());
+        report(func, true);
+    };
+    CardChanges::send(GClientUserinfo::UpdateDisplayName, request, answered);
 }

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "account/account_link.h"
+#include "account/card_changes.h"
 #include "account/user_part.h"
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
@@ -50,8 +51,12 @@ void AvatarPart::GetAvatarInfo(Done finish) {
 }
 
 void AvatarPart::SetGameDoll(int id, Done func) {
-    Userinfo::UpdateGameDollReq request;
-    request.set_game_doll_id(id);
+    ++CardChanges::heads;
+    const auto request = [id] {
+        Userinfo::UpdateGameDollReq sent;
+        sent.set_game_doll_id(id);
+        return sent;
+    };
     const auto answered = [id, func](const std::shared_ptr<Userinfo::UpdateGameDollRsp>& reply) {
         const bool success = succeeded(reply, NoHead::IsFailure);
         func(success);
@@ -59,7 +64,7 @@ void AvatarPart::SetGameDoll(int id, Done func) {
         UserPart::userinfo->mutable_basic_info()->set_game_doll(id);
         PartMgr::Event(PartEvent::CHANGE_HEAD);
     };
-    GClientUserinfo::UpdateGameDoll(std::move(request), answered);
+    CardChanges::send(GClientUserinfo::UpdateGameDoll, request, answered);
 }
 
 void AvatarPart::AddAvatar(const RewardList& rewards) {
