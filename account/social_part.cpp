@@ -150,6 +150,7 @@ void SocialPart::FollowFriend(std::int64_t uid, std::function<void(Common::Follo
                                            ",结果uid:" + std::to_string(uidOf(*info)));
         gameend ? SDK::AppsFlyer::LikeInGameEnd() : SDK::AppsFlyer::LikeInSocial();
         const Common::FollowRelation relation = info->follow_action();
+        if (const auto* known = loaded_finish.find(uid)) known->data->set_relation(relation);
         if (follows(relation)) {
             AddFriend(info);
             AccountLink::instance().toast(152_text);
@@ -161,7 +162,11 @@ void SocialPart::FollowFriend(std::int64_t uid, std::function<void(Common::Follo
 void SocialPart::UnfollowFriend(const std::shared_ptr<Buddy::GameBuddyInfo>& info, std::function<void(bool)> func) {
     changeFriendship(uidOf(*info), Buddy::KCancel, [=, this](const std::shared_ptr<Buddy::GameBuddyOptRsp>& reply) {
         const bool success = succeeded(reply, NoHead::IsFailure);
-        if (success) RemoveFriend(info);
+        if (success) {
+            if (const auto* known = loaded_finish.find(uidOf(*info)))
+                known->data->set_relation(unfollowed(known->data->relation()));
+            RemoveFriend(info);
+        }
         if (func) func(success);
         if (!reply) readFriendship(uidOf(*info));
     });

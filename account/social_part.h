@@ -11,7 +11,7 @@
 #include "protocol/social/buddy.pb.h"
 
 /// The player's friends, and what is known of everybody else whom the screens show. Records are shared: whoever holds a
-/// friend's sees every change of it, and nobody changes another player's.
+/// friend's sees every change of it, and of another player's the relation alone.
 class SocialPart {
   public:
     struct FriendInfo {

@@ -149,6 +149,24 @@ TEST_F(Social, FollowsAndUnfollows) {
     expectHeard("toast48 relation0 ");
 }
 
+TEST_F(Social, TheCardOfAPlayerSaysWhetherHeIsFollowed) {
+    const auto relation = [] {
+        Common::FollowRelation known = Common::FollowActionUnKnown;
+        SocialPart::ins().LookAccountUserInfo(7, [&](const auto& card) { known = card->relation(); });
+        return known;
+    };
+    answerFor({7});
+    look(7, "");
+    expectHeard("7 ");
+    EXPECT_EQ(relation(), Common::FollowActionBeFollowed);
+    follow(7, Common::FollowActionMutualFollow);
+    expectHeard("ADD_FRIENDS toast152 relation2 ");
+    EXPECT_EQ(relation(), Common::FollowActionMutualFollow);
+    SocialPart::ins().UnfollowFriend(SocialPart::ins().findFriend(7)->info);
+    expectHeard("UNFOLLOW_FRIENDS ");
+    EXPECT_EQ(relation(), Common::FollowActionBeFollowed);
+}
+
 TEST_F(Social, LoadsTheListAndRefreshesWhatIsOld) {
     AppLink::instance().loading = [this](bool open) { note(open ? "open" : "close"); };
     SocialPart& social = SocialPart::ins();
