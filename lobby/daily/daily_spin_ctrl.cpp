@@ -54,6 +54,9 @@ void DailySpinCtrl::Init() {
     wheel_ = std::make_unique<SpinWheel>(child("DailySpinMenu"));
     Util_Button::Register(control<Button>("DailySpinMenu/btn_spin"), [this] { DailySpinIng(); });
     AddPartListner(PartEvent::CHANGE_DAILYSPIN, [this] { showPrice(); });
+    AddPartListner(PartEvent::CHANGE_COIN, [this] {
+        if (spin_ == Spin::None) showPrice();
+    });
     addFilm();
     InitSpinList();
     followTable<Config::data_05_SpinReward>("dailyspinreword", &DailySpinCtrl::InitSpinList);
@@ -70,7 +73,7 @@ void DailySpinCtrl::addFilm() {
 
 void DailySpinCtrl::Open() {
     ScreenCtrl::Open();
-    if (!spinning_) wheel_->rest();
+    if (spin_ != Spin::Turns) wheel_->rest();
     wheel_->blink(true);
 }
 
@@ -80,12 +83,7 @@ void DailySpinCtrl::Close() {
 }
 
 void DailySpinCtrl::Escape() {
-    if (!spinning_) Close();
-}
-
-void DailySpinCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
-    ScreenCtrl::OnPartEvent(e, data);
-    if (e == PartEvent::CHANGE_COIN && !spinning_) showPrice();
+    if (spin_ != Spin::Turns) Close();
 }
 
 // --- what it shows ---------------------------------------------------------------------------------------------------
@@ -102,16 +100,17 @@ void DailySpinCtrl::InitSpinList() {
 void DailySpinCtrl::showPrice() {
     const int free = DailySpinPart::ins().DailySpinNumber();
     control<Text>("DailySpinMenu/number/Text").setText(std::to_string(free) + " SPIN");
-    child("DailySpinMenu/Image_curtain").setActive(free <= 0 && !spinning_);
+    child("DailySpinMenu/Image_curtain").setActive(free <= 0 && spin_ == Spin::None);
     child("DailySpinMenu/btn_spin/free").setActive(free > 0);
     child("DailySpinMenu/btn_spin/pay").setActive(free <= 0);
     control<Text>("DailySpinMenu/btn_spin/pay/amout").setColor(canPay(DailySpinPart::Cost()) ? Affordable : TooDear);
 }
 
-void DailySpinCtrl::setSpinning(bool spinning) {
-    spinning_ = spinning;
-    for (const char* button : {"DailySpinMenu/btn_spin", "UpMenu/btn_Return", "UpMenu/Diamond/btn", "UpMenu/Coin/btn"})
-        control<Button>(button).setInteractable(!spinning);
+void DailySpinCtrl::enter(Spin spin) {
+    spin_ = spin;
+    control<Button>("DailySpinMenu/btn_spin").setInteractable(spin == Spin::None);
+    for (const char* wayOut : {"UpMenu/btn_Return", "UpMenu/Diamond/btn", "UpMenu/Coin/btn"})
+        control<Button>(wayOut).setInteractable(spin != Spin::Turns);
     showPrice();
 }
 
@@ -120,14 +119,13 @@ void DailySpinCtrl::setSpinning(bool spinning) {
 void DailySpinCtrl::DailySpinIng() {
     const bool free = DailySpinPart::ins().DailySpinNumber() > 0;
     if (!free && !canPay(DailySpinPart::Cost())) return;
-    setSpinning(true);
+    enter(Spin::Asked);
     Activity::CreateTurntableEventReq request;
     request.set_status(free ? Activity::UtsFree : Activity::UtsNormal);
     const auto answered = [this, free,
                            view = gameObject](const std::shared_ptr<Activity::CreateTurntableEventRsp>& reply) {
         if (succeeded(reply, NoHead::IsSuccess)) {
-            SDK::AppsFlyer::TurnTable(free);
-            if (!free) pay(DailySpinPart::Cost());
+            free ? SDK::AppsFlyer::TurnTable(true) : pay(DailySpinPart::Cost());
             DailySpinPart::ins().tell(reply->free_times());
             Loger::Debug("免费次数：" + std::to_string(reply->free_times()));
             const auto& drawn = reply->turntable_reward_list();
@@ -135,28 +133,31 @@ void DailySpinCtrl::DailySpinIng() {
                 for (const Common::RewardItem& item : drawn[0].reward_list())
                     Loger::Debug("=============!id:" + std::to_string(item.id()));
                 const auto prize = prizeOf(*reply);
-                // Whoever has left meanwhile gets it all the same: the box sees to that.
-                if (view) turn(drawn[0].turntable_id(), prize);
+                // Whoever has left the lobby gets it all the same: the box sees to that.
+                if (view) isOpen ? turn(drawn[0].turntable_id(), prize) : end(prize);
                 return;
             }
             AccountLink::instance().toast(48_text);
-            if (view) setSpinning(false);
+            if (view) enter(Spin::None);
             return;
         }
         toastFailureAndReadAgain(reply);
         // The server counts other free spins than the button offered.
         if (reply) DailySpinPart::ins().GetDailyTimeInfo();
-        if (view) setSpinning(false);
+        if (view) enter(Spin::None);
     };
     GClientActivity::CreateTurntableEvent(std::move(request), answered);
 }
 
 void DailySpinCtrl::turn(int slot, std::shared_ptr<RewardBox> prize) {
+    enter(Spin::Turns);
     prize_ = std::move(prize);
-    wheel_->turnTo(slot, [this] {
-        showRewards(std::exchange(prize_, nullptr));
-        setSpinning(false);
-    });
+    wheel_->turnTo(slot, [this] { end(std::exchange(prize_, nullptr)); });
+}
+
+void DailySpinCtrl::end(const std::shared_ptr<RewardBox>& prize) {
+    showRewards(prize);
+    enter(Spin::None);
 }
 
 }  // namespace HotFixProject::Controller

@@ -16,24 +16,26 @@ class DailySpinCtrl final : public ScreenCtrl {
     void Init() override;
     void Open() override;
     void Close() override;
-    void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
   protected:
     void Escape() override;
 
   private:
+    /// One at a time. The player may leave until the server has drawn, but not while the wheel turns.
+    enum class Spin { None, Asked, Turns };
+
     /// The way to another spin for whoever watches a film.
     void addFilm();
     void InitSpinList();
     void DailySpinIng();
     void turn(int slot, std::shared_ptr<RewardBox> prize);
-    /// Nothing can be pressed while a spin is under way.
-    void setSpinning(bool spinning);
+    void end(const std::shared_ptr<RewardBox>& prize);
+    void enter(Spin spin);
     /// What the next spin costs, and whether the player has it.
     void showPrice();
 
     std::unique_ptr<SpinWheel> wheel_;
-    bool spinning_ = false;
+    Spin spin_ = Spin::None;
     /// Is the player's already, but he does not see it until the wheel stands still.
     std::shared_ptr<RewardBox> prize_;
 };

@@ -1,5 +1,8 @@
 #include "account/account_link.h"
 #include "core/content/text_manage.h"
+#include "core/hub/input_manage.h"
+#include "economy/panels.h"
+#include "economy/rewards/goods_ctrl.h"
 #include "engine/elements/input_field.h"
 #include "lobby/daily/daily_spin_ctrl.h"
 #include "lobby/frame/evaluate_ctrl.h"
@@ -61,6 +64,37 @@ TEST_F(Screens, APrizeCountsAlsoForWhoLeavesTheWheel) {
     EXPECT_EQ(UserPart::Coin(), 1200) << "not before the wheel stands still";
     canvas->destroy();
     EXPECT_EQ(UserPart::Coin(), 1500);
+}
+
+TEST_F(Screens, TheWheelHoldsThePlayerOnlyWhileItTurns) {
+    registerEconomyPanels();
+    DailySpinPart::ins().InitDailyData();
+    Activity::CreateTurntableEventRsp reply;
+    reply.set_free_times(1);
+    reply.add_turntable_reward_list()->add_reward_list()->set_id(1);
+    reply.mutable_turntable_reward_list(0)->mutable_reward_list(0)->set_count(300);
+    server.put("CreateTurntableEvent", reply);
+    const auto escape = [&] {
+        InputManage::pressed(true, false);
+        return !panels.CheckOpen<DailySpinCtrl>();
+    };
+    const engine::Node& view = open<DailySpinCtrl>();
+    const auto &spin = view.at("DailySpinMenu/btn_spin").need<Button>(),
+               &back = view.at("UpMenu/btn_Return").need<Button>();
+    const int coins = UserPart::Coin();
+    DailySpinPart::ins().DailySpinNumber(1);
+    Util_Button::onClick(view.at("DailySpinMenu/btn_spin").need<Button>());
+    EXPECT_FALSE(spin.interactable());
+    EXPECT_TRUE(back.interactable()) << "nobody knows when the server answers";
+    EXPECT_TRUE(escape());
+    EXPECT_TRUE(stepUntil([&] { return UserPart::Coin() == coins + 300 && !panels.CheckOpen<GoodsCtrl>(); }));
+    EXPECT_EQ(view.at("DailySpinMenu/Turntable").turn(), 0) << "he sees his prize, and no wheel is heard";
+
+    open<DailySpinCtrl>();
+    press(view, "DailySpinMenu/btn_spin");
+    ASSERT_TRUE(stepUntil([&] { return !back.interactable(); }));
+    EXPECT_FALSE(escape());
+    EXPECT_TRUE(stepUntil([&] { return back.interactable() && spin.interactable(); }));
 }
 
 TEST_F(Screens, ASpinWithoutAPrizeLeavesTheWheelAsItWas) {
