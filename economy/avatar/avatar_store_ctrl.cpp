@@ -28,7 +28,7 @@ const AvatarStoreCtrl::Tab AvatarStoreCtrl::tabs[] = {
     {"tg_head", "avatar_head"}, {"tg_body", "avatar_body"}, {"tg_ornament", "avatar_ornament"}, {"tg_suit", Dolls}};
 
 void AvatarStoreCtrl::Init() {
-    panelUpMenu = std::make_unique<PanelUpMenu<AvatarStoreCtrl>>(child("UpMenu"), true);
+    ScreenCtrl::Init();
     preview_ = std::make_unique<AvatarPreview>(child("AvatarMenu/avatar"), child("AvatarMenu/anmition"));
     list = std::make_unique<ScrollView_Multi<AvatarStoreItem>>(child("StoreMenu/list/Content"),
                                                                &child("StoreMenu/list/item"), true);
@@ -45,13 +45,12 @@ void AvatarStoreCtrl::Init() {
         control<engine::Toggle>(std::string("StoreMenu/TgMenu/") + tab.name).changed.add([this, &tab](bool on) {
             if (on) showTab(tab);
         });
-    for (const PartEvent event :
-         {PartEvent::UPDATE_USERINFO, PartEvent::CHANGE_DIAMOND, PartEvent::CHANGE_COIN, PartEvent::UPDATA_LOGIN})
-        AddPartListner(event, {});
+    for (const PartEvent event : {PartEvent::UPDATE_USERINFO, PartEvent::CHANGE_DIAMOND, PartEvent::UPDATA_LOGIN})
+        AddPartListner(event, [this] { list->ToItemEvent(AvatarStoreItem::CostChange); });
 }
 
 void AvatarStoreCtrl::Open() {
-    ClosableCtrl::Open();
+    ScreenCtrl::Open();
     if (!gameObject) return;
     preview_->SetAvatarUI();
     showTab(tabs[0]);
@@ -59,21 +58,12 @@ void AvatarStoreCtrl::Open() {
 }
 
 void AvatarStoreCtrl::Destroy() {
-    if (panelUpMenu) panelUpMenu->Clear();
     timers_.clear();
-    ClosableCtrl::Destroy();
+    ScreenCtrl::Destroy();
 }
 
 void AvatarStoreCtrl::OnMessage(int msgId, const engine::Data&) {
     if (msgId == Refresh) list->ToItemEvent(AvatarStoreItem::Updata);
-}
-
-void AvatarStoreCtrl::OnPartEvent(PartEvent e, const engine::Data&) {
-    if (e != PartEvent::CHANGE_COIN) list->ToItemEvent(AvatarStoreItem::CostChange);
-    if (e == PartEvent::CHANGE_COIN) return panelUpMenu->ChangeCoin();
-    if (e == PartEvent::CHANGE_DIAMOND) return panelUpMenu->ChangeDiamond();
-    panelUpMenu->SetCoin();
-    panelUpMenu->SetDiamond();
 }
 
 // --- what there is ---------------------------------------------------------------------------------------------------

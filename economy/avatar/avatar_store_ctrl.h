@@ -7,13 +7,12 @@
 #include "economy/avatar/avatar_preview.h"
 #include "economy/avatar/avatar_store_item.h"
 #include "ui/lists/scroll_view_multi.h"
-#include "ui/panels/closable_ctrl.h"
-#include "ui/panels/panel_up_menu.h"
+#include "ui/panels/screen_ctrl.h"
 
 namespace HotFixProject::Controller {
 
 /// The wardrobe: the player's doll, and everything that he can try on, buy and wear.
-class AvatarStoreCtrl final : public ClosableCtrl {
+class AvatarStoreCtrl final : public ScreenCtrl {
   public:
     static constexpr const char* ClassName = "AvatarStoreCtrl";
     /// The player owns other things than before.
@@ -23,7 +22,6 @@ class AvatarStoreCtrl final : public ClosableCtrl {
     void OnMessage(int msgId, const engine::Data& msg) override;
     void Open() override;
     void Destroy() override;
-    void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
   private:
     using Row = AvatarStoreItem::Row;
@@ -40,7 +38,6 @@ class AvatarStoreCtrl final : public ClosableCtrl {
     /// Asks again what the player owns, and perhaps what he wears.
     void readAgain(bool dressToo);
 
-    std::unique_ptr<PanelUpMenu<AvatarStoreCtrl>> panelUpMenu;
     std::unique_ptr<AvatarPreview> preview_;
     std::unique_ptr<ScrollView_Multi<AvatarStoreItem>> list;
     nyFramework::Timers timers_;

@@ -74,13 +74,7 @@ void MainCtrl::bindButtons() {
 }
 
 void MainCtrl::listen() {
-    AddPartListner(PartEvent::UPDATE_USERINFO, [this] {
-        LoadInterface();
-        balances_->SetCoin();
-        balances_->SetDiamond();
-    });
-    AddPartListner(PartEvent::CHANGE_COIN, [this] { balances_->ChangeCoin(); });
-    AddPartListner(PartEvent::CHANGE_DIAMOND, [this] { balances_->ChangeDiamond(); });
+    AddPartListner(PartEvent::UPDATE_USERINFO, [this] { LoadInterface(); });
     AddPartListner(PartEvent::CHANGE_NAME, [this] { showName(); });
     AddPartListner(PartEvent::CHANGE_EXP, [this] { showTier(); });
     AddPartListner(PartEvent::CHANGE_HEAD, [this] { showHead(); });

@@ -14,7 +14,6 @@ void MapCtrl::Init() {
 }
 
 void MapCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
-    ScreenCtrl::OnPartEvent(e, data);
     if (e == PartEvent::CHANGE_MAP) list_->mapChanged(data);
     if (e == PartEvent::CHANGE_PACKAGE) list_->pieceChanged(data);
 }

@@ -82,7 +82,6 @@ void UserCenterCtrl::listen() {
 }
 
 void UserCenterCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
-    ScreenCtrl::OnPartEvent(e, data);
     if (e == PartEvent::CHANGE_PACKAGE) maps_->pieceChanged(data);
     if (e == PartEvent::CHANGE_MAP) maps_->mapChanged(data);
 }

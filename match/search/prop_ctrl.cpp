@@ -9,10 +9,10 @@
 namespace HotFixProject::Controller {
 
 void PropCtrl::Init() {
+    ScreenCtrl::Init();
     constexpr PropPanel::Margins UnderTheBar{.top = 120, .cards = 25};
     view_ =
         std::make_unique<PropPanel>(*gameObject, UnderTheBar, [](int prop) { MatchPart::ins().StartWithProp(prop); });
-    balances_ = std::make_unique<PanelUpMenu<PropCtrl>>(child("UpMenu"), true);
     Util_Button::Register(control<engine::Button>("BuySuccessful/btn_cancel"),
                           [this] { child("BuySuccessful").setActive(false); });
     for (const PartEvent e :
@@ -22,13 +22,12 @@ void PropCtrl::Init() {
 }
 
 void PropCtrl::Open() {
-    ClosableCtrl::Open();
+    ScreenCtrl::Open();
     if (view_) view_->forget();
 }
 
 void PropCtrl::Destroy() {
-    balances_.reset();
-    ClosableCtrl::Destroy();
+    ScreenCtrl::Destroy();
     view_.reset();
 }
 
@@ -49,15 +48,8 @@ void PropCtrl::ReturnEvent() {
 }
 
 void PropCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
-    if (e == PartEvent::CHANGE_PROP)
-        return data.integer() ? view_->ChangePropState(static_cast<int>(*data.integer())) : view_->BuildView();
-    if (e == PartEvent::CHANGE_COIN) balances_->ChangeCoin();
-    if (e == PartEvent::CHANGE_DIAMOND) balances_->ChangeDiamond();
-    if (e == PartEvent::UPDATE_USERINFO) {
-        balances_->SetCoin();
-        balances_->SetDiamond();
-    }
-    view_->ChangeBalance();
+    if (e != PartEvent::CHANGE_PROP) return view_->ChangeBalance();
+    data.integer() ? view_->ChangePropState(static_cast<int>(*data.integer())) : view_->BuildView();
 }
 
 }  // namespace HotFixProject::Controller

@@ -3,13 +3,12 @@
 #include <memory>
 
 #include "match/search/prop_panel.h"
-#include "ui/panels/closable_ctrl.h"
-#include "ui/panels/panel_up_menu.h"
+#include "ui/panels/screen_ctrl.h"
 
 namespace HotFixProject::Controller {
 
 /// The player chooses the prop that he takes into his next match, and starts looking for it.
-class PropCtrl final : public ClosableCtrl {
+class PropCtrl final : public ScreenCtrl {
   public:
     static constexpr const char* ClassName = "PropCtrl";
 
@@ -30,7 +29,6 @@ class PropCtrl final : public ClosableCtrl {
     static void ReturnEvent();
 
     std::unique_ptr<PropPanel> view_;
-    std::unique_ptr<PanelUpMenu<PropCtrl>> balances_;
 };
 
 }  // namespace HotFixProject::Controller

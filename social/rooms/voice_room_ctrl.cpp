@@ -278,7 +278,6 @@ void VoiceRoomCtrl::OpenKickPanel(std::int64_t uid) {
 }
 
 void VoiceRoomCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
-    ScreenCtrl::OnPartEvent(e, data);
     if (!view) return;
     const auto entry = data.object<SocialPart::FriendInfo>();
     const auto player = data.object<Userinfo::GetAccountInfoResponse>();

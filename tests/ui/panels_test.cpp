@@ -216,7 +216,7 @@ TEST_F(Panels, TheBalanceBarCountsUpAndLeadsBack) {
     });
     ASSERT_TRUE(stepUntil([&] { return static_cast<bool>(root); }));
     engine::Node& view = root->at("UpMenu");
-    PanelUpMenu<A> bar(view, true);
+    BalanceBar bar(view, true, A::ClassName);
     const engine::Text& coins = view.at("Coin/number/Text").need<engine::Text>();
     const auto shownAfter = [&](int eighths) {
         for (int i = 0; i < eighths; ++i) engine::World::instance().step(.125f);
@@ -224,17 +224,13 @@ TEST_F(Panels, TheBalanceBarCountsUpAndLeadsBack) {
     };
     EXPECT_EQ(coins.text(), "100");
     UserPart::Coin(160);
-    bar.ChangeCoin();
     EXPECT_EQ(shownAfter(4), "130");
     EXPECT_EQ(shownAfter(4), "160");
     UserPart::Coin(200);
-    bar.ChangeCoin();
     EXPECT_EQ(shownAfter(4), "180");
     UserPart::Coin(120);
-    bar.ChangeCoin();
     EXPECT_EQ(shownAfter(1), "120");
     UserPart::Coin(220);
-    bar.ChangeCoin();
     EXPECT_EQ(shownAfter(2), "145");
     bar.Clear();
     EXPECT_EQ(shownAfter(9), "145");

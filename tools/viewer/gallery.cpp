@@ -65,7 +65,7 @@ struct Letter final : ny_ScrollviewItem {
 class Gallery {
   public:
     explicit Gallery(Node& all)
-        : bar_(all.at("UpMenu"), true),
+        : bar_(all.at("UpMenu"), true, HintCtrl::ClassName),
           grid_(all.at("grid/content"), &all.at("grid/content/cell"), true),
           dynamic_(all.at("dynamic/content"), all.at("dynamic/content/cell"),
                    {.paddingleft = 8, .paddingtop = 8, .spacing = {0, 8}, .ShowNumber = 6}),
@@ -91,10 +91,9 @@ class Gallery {
 
     void bindButtons(Node& all) {
         const auto button = [&](const char* path) -> Button& { return all.at(path).need<Button>(); };
-        Util_Button::Register(button("buttons/toast"), [this] {
+        Util_Button::Register(button("buttons/toast"), [] {
             showToast("A toast lasts a second");
             UserPart::Coin(UserPart::Coin() + 250);
-            bar_.ChangeCoin();
         });
         Util_Button::Register(button("buttons/wait"), [] {
             UIManager::Instance().Open<LoadingCtrl>();
@@ -152,7 +151,7 @@ class Gallery {
         tweenAlpha::MOVETO(all.at("fading"), .3f, 1);
     }
 
-    PanelUpMenu<HintCtrl> bar_;
+    BalanceBar bar_;
     ScrollView_Multi<Cell> grid_;
     ScrollView_Dynamic dynamic_;
     ny_Scrollview rows_;

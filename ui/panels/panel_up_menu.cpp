@@ -31,6 +31,15 @@ BalanceBar::BalanceBar(engine::Node& root, bool canReturn, std::string panel)
     Util_Button::Register(button("Coin/btn"), [this] { AddCoinEvent(); });
     SetCoin();
     SetDiamond();
+    for (const PartEvent e : {PartEvent::UPDATE_USERINFO, PartEvent::CHANGE_COIN, PartEvent::CHANGE_DIAMOND})
+        PartMgr::AddListener(*this, e);
+}
+
+void BalanceBar::OnPartEvent(PartEvent e, const engine::Data&) {
+    if (e == PartEvent::CHANGE_COIN) return ChangeCoin();
+    if (e == PartEvent::CHANGE_DIAMOND) return ChangeDiamond();
+    SetCoin();
+    SetDiamond();
 }
 
 void BalanceBar::set(Balance& balance) {

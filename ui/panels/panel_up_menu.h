@@ -2,25 +2,19 @@
 
 #include <string>
 
+#include "core/hub/part_mgr.h"
 #include "engine/elements/text.h"
 #include "engine/scene/node.h"
 
 /// The bar above lobby screens: coins and diamonds that count up when they grow, and ways back, to the store and to the
-/// exchange. Its panel passes it the changes it hears of.
-class BalanceBar {
+/// exchange.
+class BalanceBar final : public IPartListener {
   public:
     /// `panel` is the class of the panel that it closes.
     BalanceBar(engine::Node& root, bool canReturn, std::string panel);
-    ~BalanceBar() { Clear(); }
-    BalanceBar(const BalanceBar&) = delete;
-    BalanceBar& operator=(const BalanceBar&) = delete;
+    ~BalanceBar() override { Clear(); }
 
-    /// Show the balance at once.
-    void SetCoin() { set(coin_); }
-    void SetDiamond() { set(diamond_); }
-    /// Count up to a larger balance; a smaller one is shown at once.
-    void ChangeCoin();
-    void ChangeDiamond();
+    void OnPartEvent(PartEvent e, const engine::Data& data) override;
     /// Both stop counting.
     void Clear();
 
@@ -29,6 +23,13 @@ class BalanceBar {
     void AddCoinEvent();
 
   private:
+    /// Show the balance at once.
+    void SetCoin() { set(coin_); }
+    void SetDiamond() { set(diamond_); }
+    /// Count up to a larger balance; a smaller one is shown at once.
+    void ChangeCoin();
+    void ChangeDiamond();
+
     struct Balance {
         int (*now)();
         engine::Ref<engine::Text> label;
@@ -42,11 +43,4 @@ class BalanceBar {
 
     std::string panel_;
     Balance coin_, diamond_;
-};
-
-/// Of a panel's own class.
-template <class T>
-class PanelUpMenu final : public BalanceBar {
-  public:
-    PanelUpMenu(engine::Node& root, bool canReturn) : BalanceBar(root, canReturn, T::ClassName) {}
 };

@@ -12,8 +12,6 @@ class ScreenCtrl : public ClosableCtrl {
   public:
     void Init() override;
     void Destroy() override;
-    /// Keeps the bar up to date; whoever overrides it has to call it.
-    void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
   private:
     std::unique_ptr<BalanceBar> balances_;
