@@ -142,8 +142,11 @@ void SegmentPart::GetSegmentReword(const Tier& tier) {
 // --- popups ----------------------------------------------------------------------------------------------------------
 
 void SegmentPart::ManagePopPanelOpen() {
-    PopManager& popups = PopManager::ins();
-    if (FirstPayPart::ins().OpenFirstPayPanel()) popups.ShowPop("FirstPayCtrl", 1);
-    if (NotReceive()) popups.ShowPop("SegmentUpCtrl", 2);
-    if (FirstPayPart::ins().OpenEvaluatePanel()) popups.ShowPopNow("EvaluateCtrl", 5);
+    // One that is up has nothing more to say when the player is through with it.
+    const auto show = [](const char* popup, int message) {
+        if (!HotFixProject::Manager::UIManager::Instance().CheckOpen(popup)) PopManager::ins().ShowPop(popup, message);
+    };
+    if (FirstPayPart::ins().OpenFirstPayPanel()) show("FirstPayCtrl", 1);
+    if (NotReceive()) show("SegmentUpCtrl", 2);
+    if (FirstPayPart::ins().OpenEvaluatePanel()) show("EvaluateCtrl", 5);
 }

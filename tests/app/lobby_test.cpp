@@ -6,6 +6,7 @@
 #include "social/models/invite_room_part.h"
 #include "social/models/voice_chat_part.h"
 #include "tests/app/startup_fixture.h"
+#include "ui/panels/pop_manager.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/panels/ui_root_manager.h"
 
@@ -21,7 +22,8 @@ struct PlainPanel final : HotFixProject::Controller::BasePanelCtrl {
     void Init() override {}
 };
 constexpr char Home[] = "HomeCtrl", Frame[] = "MainCtrl", VoiceRoom[] = "VoiceRoomCtrl", Props[] = "PropCtrl",
-               TierUp[] = "SegmentUpCtrl", Match[] = "Match2Ctrl", Duels[] = "InviteRoomCtrl";
+               TierUp[] = "SegmentUpCtrl", Match[] = "Match2Ctrl", Duels[] = "InviteRoomCtrl",
+               FirstPay[] = "FirstPayCtrl", Rating[] = "EvaluateCtrl";
 
 class Lobby : public StartupTest {
   protected:
@@ -68,8 +70,11 @@ class Lobby : public StartupTest {
         });
         EXPECT_TRUE(stepUntil([&] { return begun && UIManager::Instance().CheckOpen(Frame); }));
         settle();
+        return openPanels();
+    }
+    static Names openPanels() {
         Names open;
-        for (const char* panel : {Home, Frame, VoiceRoom, Props, TierUp, Match, Duels})
+        for (const char* panel : {Home, Frame, VoiceRoom, Props, TierUp, Match, Duels, FirstPay, Rating})
             if (UIManager::Instance().CheckOpen(panel)) open.emplace_back(panel);
         return open;
     }
@@ -89,6 +94,25 @@ TEST_F(Lobby, OpensWhereThePlayerSits) {
         RoomMatchPart::ins().RoomData = std::make_shared<GameHallCommon::NormalMatchRoomData>();
         EXPECT_EQ(standing(scene_main::init), expected) << type;
     }
+}
+
+TEST_F(Lobby, ItsPopupsTakeTurns) {
+    addPanel<FirstPay>(UILayers::Layer4);
+    addPanel<Rating>(UILayers::Layer4);
+    auto& career = *UserPart::userinfo->mutable_extend_info()->mutable_game_status();
+    career.set_game_played(6);
+    career.set_starts_earned(18);
+    EXPECT_EQ(standing(scene_main::init), (Names{Home, Frame, FirstPay}));
+    PopManager::ins().ClosePop();
+    EXPECT_EQ(openPanels(), (Names{Home, Frame, TierUp}));
+    // A search has ended.
+    SegmentPart::ins().ManagePopPanelOpen();
+    PopManager::ins().ClosePop();
+    EXPECT_EQ(openPanels(), (Names{Home, Frame, Rating}));
+    rewardWaits(false);
+    SegmentPart::ins().ManagePopPanelOpen();
+    PopManager::ins().ClosePop();
+    EXPECT_EQ(openPanels(), (Names{Home, Frame})) << "nobody is asked twice";
 }
 
 TEST_F(Lobby, AnotherMatchBeginsWithThePropsOrTheInvitation) {

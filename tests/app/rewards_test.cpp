@@ -61,6 +61,13 @@ TEST_F(Rewards, WhatIsNotSeenCountsAllTheSame) {
         });
         return list;
     };
+    go("one that waited for another popup, closed before its window has loaded", [&] {
+        PopManager::ins().ShowPop("FirstPayCtrl", 1);
+        showRewards(granted());
+        PopManager::ins().ClosePop();
+        PopManager::ins().ClosePop();
+    });
+    panels.Init();
     go("one closed before the window has loaded, and the next", [&] {
         showRewards(granted());
         showRewards(granted());

@@ -1,8 +1,7 @@
 #include "ui/panels/pop_manager.h"
 
+#include <algorithm>
 #include <utility>
-
-#include "core/hub/frame_hub.h"
 
 using HotFixProject::Manager::UIManager;
 using HotFixProject::Manager::UIState;
@@ -20,63 +19,51 @@ void PopManager::ShowPop(const std::string& className, int msgid, const engine::
     if (!isPop(className)) return;
     if (!showing()) return open(className, msgid, data);
 
-    const auto message = std::make_shared<pop_msg>(pop_msg{nullptr, msgid, data});
-    std::erase(pop_queue, className);
-    pop_queue.push_back(className);
-    pop_data[className] = message;
     UIManager& panels = UIManager::Instance();
-    message->pop = panels.GetCtrl(className, true);
-    if (!message->pop) return;
+    const auto pop = panels.GetCtrl(className, true);
+    if (!pop) return;
+    // Rewards in an older message count when it dies, and may ask for more popups: that comes last.
+    Waiting replaced;
+    if (const auto older = std::ranges::find(queue_, pop, &Waiting::pop); older != queue_.end()) {
+        replaced = std::move(*older);
+        queue_.erase(older);
+    }
+    queue_.push_back({pop, msgid, data});
     // A panel that is being loaded to be shown must not be turned into a hidden one.
-    const bool onItsWay =
-        message->pop == cur_pop->pop || (message->pop->State == UIState::Loading && message->pop->isOpen);
-    if (!onItsWay) panels.PreLoad(className);
+    if (pop != cur_pop && (pop->State != UIState::Loading || !pop->isOpen)) panels.PreLoad(className);
 }
 
 void PopManager::ShowPopNow(const std::string& className, int msgid, const engine::Data& data) {
     if (!isPop(className)) return;
-    if (showing()) UIManager::Instance().Close(cur_pop->pop);
+    if (showing()) UIManager::Instance().Close(cur_pop);
     open(className, msgid, data);
 }
 
 void PopManager::open(const std::string& className, int msgid, const engine::Data& data) {
-    // The panel may close itself, and with it this entry, while it opens.
+    // The panel may close itself while it opens.
     UIManager& panels = UIManager::Instance();
-    cur_pop = std::make_shared<pop_msg>(pop_msg{panels.GetCtrl(className, true), msgid, data});
+    cur_pop = panels.GetCtrl(className, true);
     panels.Open(className);
     panels.OnMessage(className, msgid, data);
 }
 
 void PopManager::ClosePop() {
-    if (const PopPtr closed = std::exchange(cur_pop, nullptr)) UIManager::Instance().Close(closed->pop);
-    check_pop();
-}
-
-void PopManager::check_pop() {
-    while (!cur_pop && !pop_queue.empty()) {
-        const std::string next = pop_queue.front();
-        pop_queue.erase(pop_queue.begin());
-        const auto message = pop_data.find(next);
-        if (message == pop_data.end() || !message->second->pop) continue;
-        cur_pop = message->second;
-        PopPtr(cur_pop)->Show();
-    }
-}
-
-void PopManager::pop_msg::Show() {
+    UIManager::Instance().Close(std::exchange(cur_pop, nullptr));
+    if (cur_pop || queue_.empty()) return;
+    const Waiting next = std::move(queue_.front());
+    queue_.erase(queue_.begin());
+    cur_pop = next.pop;
     // Not by the manager, which would close the others of the layer. A view that is on its way opens when it comes, and
     // the message waits for it.
-    if (pop->State == UIState::InitOver)
-        pop->Open();
+    if (next.pop->State == UIState::InitOver)
+        next.pop->Open();
     else
-        pop->isOpen = true;
-    UIManager::Instance().OnMessage(pop->info().className, id, data);
+        next.pop->isOpen = true;
+    UIManager::Instance().OnMessage(next.pop->info().className, next.message, next.data);
 }
 
 void PopManager::Clear() {
-    if (showing()) UIManager::Instance().Close(cur_pop->pop);
-    pop_data.clear();
-    pop_queue.clear();
+    if (showing()) UIManager::Instance().Close(cur_pop);
     cur_pop = nullptr;
-    nyFramework::ny_update::ClearLater(*this);
+    const auto dropped = std::exchange(queue_, {});
 }

@@ -1,13 +1,10 @@
 #pragma once
 
-#include <map>
-#include <memory>
 #include <set>
 #include <string>
 #include <vector>
 
 #include "engine/base/data.h"
-#include "engine/base/identity.h"
 #include "ui/panels/ui_manager.h"
 
 /// Shows popups one at a time. One that is asked for while another is up waits, once per class with its latest message,
@@ -36,25 +33,20 @@ class PopManager {
     void ClosePop();
     void Clear();
 
-    const engine::Identity& identity() const { return identity_; }
-
   private:
-    struct pop_msg {
-        HotFixProject::Manager::UIManager::CtrlPtr pop;
-        int id = 0;
+    using Popup = HotFixProject::Manager::UIManager::CtrlPtr;
+    struct Waiting {
+        Popup pop;
+        int message = 0;
         engine::Data data;
-
-        void Show();
     };
-    using PopPtr = std::shared_ptr<pop_msg>;
 
     void open(const std::string& className, int msgid, const engine::Data& data);
-    void check_pop();
-    bool showing() const { return cur_pop && cur_pop->pop && cur_pop->pop->isOpen; }
+    bool showing() const { return cur_pop && cur_pop->isOpen; }
 
-    engine::Identity identity_;
     std::set<std::string> pops;
-    std::map<std::string, PopPtr> pop_data;
-    std::vector<std::string> pop_queue;
-    PopPtr cur_pop;
+    /// In the order of their turns.
+    std::vector<Waiting> queue_;
+    /// The last one that was shown.
+    Popup cur_pop;
 };
