@@ -21,25 +21,43 @@ bool marked(const engine::Node& button, const char* mark) {
     return !mark || (sign && sign->active());
 }
 
-/// The first that shows and can be pressed.
-engine::Button* buttonIn(const engine::Node& node, std::string_view name, const char* mark) {
+/// A press leads somewhere: not so on the tab that is open.
+bool usable(const engine::Node& node) {
+    const auto* button = node.get<engine::Button>();
+    const auto* tab = node.get<engine::Toggle>();
+    return (button && button->interactable()) || (tab && tab->interactable() && !tab->isOn());
+}
+
+void press(engine::Node& node) {
+    if (auto* button = node.get<engine::Button>()) return Util_Button::onClick(*button);
+    node.need<engine::Toggle>().press();
+}
+
+/// A list or a page may have moved it away.
+bool inSight(const engine::Node& node) {
+    for (const engine::Node* around = node.parent(); around; around = around->parent())
+        if (around->clipArea() && !around->localRect().contains(around->toLocal(node.worldPosition()))) return false;
+    return true;
+}
+
+/// The first that can be pressed.
+engine::Node* buttonIn(engine::Node& node, std::string_view name, const char* mark) {
     if (!node.active()) return nullptr;
-    engine::Button* button = node.name() == name ? node.get<engine::Button>() : nullptr;
-    if (button && button->interactable() && marked(node, mark)) return button;
+    if (node.name() == name && usable(node) && marked(node, mark) && inSight(node)) return &node;
     for (const auto& child : node.children())
-        if (engine::Button* found = buttonIn(*child, name, mark)) return found;
+        if (engine::Node* found = buttonIn(*child, name, mark)) return found;
     return nullptr;
 }
 
 /// None that the player cannot reach now.
-engine::Button* buttonOf(const lobby_tap& tap) {
+engine::Node* buttonOf(const lobby_tap& tap) {
     if (!lobby_script::inView(tap.panel)) return nullptr;
-    const engine::Node& view = *UIManager::Instance().GetCtrl(tap.panel, false)->gameObject;
+    engine::Node& view = *UIManager::Instance().GetCtrl(tap.panel, false)->gameObject;
     const std::string_view path = tap.child;
     const std::size_t name = path.rfind('/') + 1;
-    const engine::Node* holder = name ? view.find(path.substr(0, name - 1)) : &view;
-    engine::Button* button = holder ? buttonIn(*holder, path.substr(name), tap.mark) : nullptr;
-    return button && !Dialog::covers(button->node()) ? button : nullptr;
+    engine::Node* holder = name ? view.find(path.substr(0, name - 1)) : &view;
+    engine::Node* button = holder ? buttonIn(*holder, path.substr(name), tap.mark) : nullptr;
+    return button && !Dialog::covers(*button) ? button : nullptr;
 }
 
 }  // namespace
@@ -57,8 +75,8 @@ void lobby_script::OnGuide() {
             return begin();
         case lobby_way::start::with_last:
             return awaitLast();
-        case lobby_way::start::at_home:
-            return awaitHome();
+        case lobby_way::start::in_lobby:
+            return awaitLobby();
     }
 }
 
@@ -67,11 +85,9 @@ void lobby_script::begin() {
     lead();
 }
 
-void lobby_script::awaitHome() {
+void lobby_script::awaitLobby() {
     ny_update::doUpdate(timers(), [this](float) {
-        // Popups may lie over it: the lobby shows some by itself.
-        const auto home = UIManager::Instance().GetCtrl("HomeCtrl", false);
-        if (!home || !home->isOpen || !home->gameObject) return;
+        if (!UIManager::Instance().CheckCtrl(UILayers::Layer0)) return;
         ny_update::RemoveUpdate(timers());
         ny_update::doLater(
             timers(), [this] { begin(); }, 1);
@@ -97,21 +113,21 @@ void lobby_script::lead() {
 void lobby_script::look() {
     if (arrived()) return finish();
     for (const lobby_tap& tap : way_.taps | std::views::reverse)
-        if (engine::Button* button = buttonOf(tap)) {
+        if (engine::Node* button = buttonOf(tap)) {
             if (button != shown_.get()) pointAt(tap, *button);
             return;
         }
     if (holds_) pointAtNothing();
 }
 
-void lobby_script::pointAt(const lobby_tap& tap, engine::Button& button) {
+void lobby_script::pointAt(const lobby_tap& tap, engine::Node& button) {
     constexpr float TextHeight = 120;
     shown_ = button;
     holds_ = true;
     GuidePart::Ctrl->ShowTips(tap.bubble);
     if (tap.text) GuidePart::Ctrl->ShowTips(TextManaage::GetTextInfo(tap.text), true, TextHeight);
     GuidePart::Ctrl->CheckClick(
-        button.node(), [this, &tap] { tapped(tap); }, tap.alone);
+        button, [this, &tap] { tapped(tap); }, tap.alone);
 }
 
 void lobby_script::pointAtNothing() {
@@ -122,14 +138,14 @@ void lobby_script::pointAtNothing() {
 }
 
 void lobby_script::tapped(const lobby_tap& tap) {
-    const engine::Ref<engine::Button> button = std::exchange(shown_, nullptr);
+    const engine::Ref<engine::Node> button = std::exchange(shown_, nullptr);
     // Where he was to touch nothing else, he is not to until what he opens has come.
     GuidePart::Ctrl->Reset();
     // Its list has just been filled anew.
     if (!button) return;
     ny_update::RemoveUpdate(timers());
     const bool last = &tap == &way_.taps.back();
-    tap.then ? tap.then() : Util_Button::onClick(*button);
+    tap.then ? tap.then() : press(*button);
     if (last && !way_.waits) return finish();
     // What the button opens needs a moment to come.
     ny_update::doLater(

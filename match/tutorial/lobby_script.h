@@ -3,12 +3,12 @@
 #include <functional>
 #include <vector>
 
-#include "engine/elements/controls.h"
+#include "engine/scene/node.h"
 #include "match/guide/guide_base.h"
 
 namespace GameGuide {
 
-/// A button of the lobby that the player is led to.
+/// A button or a tab of the lobby that the player is led to.
 struct lobby_tap {
     /// The class of its panel, and its path there. A mere name is looked for everywhere in the panel.
     const char *panel, *child;
@@ -30,8 +30,8 @@ struct lobby_way {
         at_once,
         /// What the step before has opened is still on its way.
         with_last,
-        /// A moment after the home screen has come.
-        at_home,
+        /// A moment after one of the lobby's tabs has come.
+        in_lobby,
     };
 
     std::vector<lobby_tap> taps;
@@ -58,18 +58,18 @@ class lobby_script final : public guide_base {
   private:
     bool arrived() const { return way_.arrived && way_.arrived(); }
     void begin();
-    void awaitHome();
+    void awaitLobby();
     void awaitLast();
     void lead();
     void look();
-    void pointAt(const lobby_tap& tap, engine::Button& button);
+    void pointAt(const lobby_tap& tap, engine::Node& button);
     void pointAtNothing();
     void tapped(const lobby_tap& tap);
     void finish();
 
     lobby_way way_;
     /// What the hand points at.
-    engine::Ref<engine::Button> shown_;
+    engine::Ref<engine::Node> shown_;
     /// The hand shows, or touches are kept from the lobby.
     bool holds_ = false;
 };

@@ -11,7 +11,6 @@
 #include "match/tutorial/scene_guide.h"
 #include "progress/map_part.h"
 #include "progress/segment_part.h"
-#include "ui/panels/pop_manager.h"
 #include "ui/panels/ui_manager.h"
 
 using HotFixProject::Manager::UIManager;
@@ -22,8 +21,11 @@ namespace {
 using Game::BfHorizontal;
 using Game::BkSuperBomb;
 
-constexpr const char *Home = "HomeCtrl", *Props = "PropCtrl", *NewTier = "SegmentUpCtrl", *Tiers = "SegmentCtrl";
+constexpr const char *Frame = "MainCtrl", *Home = "HomeCtrl", *Props = "PropCtrl", *NewTier = "SegmentUpCtrl",
+                     *Tiers = "SegmentCtrl";
 constexpr const char* needed[] = {Home, Props, NewTier, Tiers, "GuideCtrl"};
+/// The way back from the other pages, which can be pressed only there.
+constexpr const char* FirstPage = "slider/btn_light0";
 constexpr const char* RankedDuel = "ScrollView/Viewport/Content/item1/Mune/btn_1v1";
 
 void loadMatch() {
@@ -37,11 +39,6 @@ GuidePart::Step match(std::vector<match_script::Beat> beats) {
 
 GuidePart::Step lobby(lobby_way way) {
     return std::make_shared<lobby_script>(std::move(way));
-}
-
-/// The lobby may show it by itself.
-void showNewTier() {
-    if (!UIManager::Instance().CheckOpen(NewTier)) PopManager::ins().ShowPop(NewTier, 2);
 }
 
 bool firstTierIsRewarded() {
@@ -58,12 +55,13 @@ GuidePart::Step stepOf(int number) {
     switch (number) {
         case 1:
             // He may have been faster than the hand.
-            return lobby({.taps = {{Home, RankedDuel, true, 1}}, .from = lobby_way::start::with_last, .arrived = [] {
-                              return lobby_script::inView(Props);
-                          }});
+            return lobby({.taps = {{Home, FirstPage, true}, {Home, RankedDuel, true, 1}},
+                          .from = lobby_way::start::with_last,
+                          .arrived = [] { return lobby_script::inView(Props); }});
         case 2:
-            return lobby({.taps = {{Home, RankedDuel, true, 1}, {Props, "play", true, 2, loadMatch}},
-                          .from = lobby_way::start::with_last});
+            return lobby(
+                {.taps = {{Home, FirstPage, true}, {Home, RankedDuel, true, 1}, {Props, "play", true, 2, loadMatch}},
+                 .from = lobby_way::start::with_last});
         case 3:
             return match({matchBegins(), round(1), bubble(3),
                           guided({{3, 3}, {4, 3}, true, 1, {{{4, 4}, {4, 3}, {4, 2}}, {}}})});
@@ -108,14 +106,15 @@ GuidePart::Step stepOf(int number) {
         case 9:
             return match({bubble(9), applause(), victory()});
         case 10:
-            return lobby({.taps = {{NewTier, "panel/close", false}, {Tiers, "btn_receive", false, 10}},
-                          .from = lobby_way::start::at_home,
-                          .begin = showNewTier,
+            return lobby({.taps = {{Frame, "DownMenu/Content/tg_segment", false},
+                                   {NewTier, "panel/close", false},
+                                   {Tiers, "btn_receive", false, 10}},
+                          .from = lobby_way::start::in_lobby,
                           .arrived = firstTierIsRewarded,
                           .waits = true,
                           .end = goHome});
         case 11:
-            return lobby({{{Home, RankedDuel, false, 11}, {Props, "play", false}}});
+            return lobby({{{Home, FirstPage, false}, {Home, RankedDuel, false, 11}, {Props, "play", false}}});
         default:
             return nullptr;
     }
@@ -142,7 +141,7 @@ GuidePart::Step guide_map() {
 }
 
 GuidePart::Step guide_welcome() {
-    constexpr const char *Frame = "MainCtrl", *Welcome = "firstsigin";
+    constexpr const char* Welcome = "firstsigin";
     return lobby(
         {.taps = {{Frame, "firstsigin/panel/Button", true}}, .from = lobby_way::start::with_last, .arrived = [] {
              const auto frame = UIManager::Instance().GetCtrl(Frame, false);

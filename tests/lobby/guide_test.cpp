@@ -4,12 +4,16 @@
 #include "economy/owned/prop_part.h"
 #include "engine/elements/pointer.h"
 #include "lobby/frame/home_ctrl.h"
+#include "lobby/frame/main_ctrl.h"
+#include "lobby/ladder/segment_ctrl.h"
+#include "lobby/ladder/segment_up_ctrl.h"
 #include "lobby/maps/map_ctrl.h"
 #include "lobby/maps/puzzle_ctrl.h"
 #include "match/guide/guide_part.h"
 #include "match/search/prop_ctrl.h"
 #include "match/tutorial/tutorial.h"
 #include "progress/map_part.h"
+#include "progress/season_part.h"
 #include "progress/segment_part.h"
 #include "tests/support/lobby_fixture.h"
 
@@ -55,6 +59,13 @@ class LedPlayer : public Lobby {
         const engine::Node* touched = guide().find("toucher/touch");
         return guide().at("hand").shown() && touched &&
                (touched->worldPosition() - button.worldPosition()).length() < 1;
+    }
+    /// Begins a step and gives its bubble.
+    static const engine::Node& guideBubble(int step) {
+        GuidePart::GuideStep = step;
+        GuidePart::Init();
+        EXPECT_TRUE(stepUntil([] { return GuidePart::Ctrl != nullptr; }));
+        return guide().at("tips/guide_" + std::to_string(step));
     }
     static engine::Vec2 onScreen(const engine::Node& node) {
         return node.worldPosition() + engine::World::instance().canvasSize() * .5f;
@@ -104,6 +115,55 @@ TEST_F(LedPlayer, IsPromisedNoRewardThatHeHasAlready) {
     EXPECT_TRUE(stepUntil([&] { return GuidePart::GuideStep == GuidePart::LastStep && pointsAt(duel); }));
     EXPECT_FALSE(panels.CheckOpen("SegmentUpCtrl"));
     SegmentPart::ins().SegmentReworadList.clear();
+}
+
+TEST_F(LedPlayer, SeesHisNewTierOnceAndIsLedToItsRewardFromEverywhere) {
+    const auto tier = std::make_shared<SegmentPart::SegmentReworadData>();
+    tier->Segmentid = tier->Reworadid = 1;
+    SegmentPart::ins().SegmentReworadList = {tier};
+    SeasonPart::ins().latestExp = 100;
+    SegmentPart::ins().OnPartEvent(PartEvent::CHANGE_SEGMENT_HIGHEST, {});
+    const engine::Node& frame = open<MainCtrl>();
+    GuidePart::GuideStep = GuidePart::FirstStepAfterTheMatch;
+    GuidePart::Init();
+    SegmentPart::ins().ManagePopPanelOpen();
+    const auto news = panels.GetCtrl<SegmentUpCtrl>(false);
+    ASSERT_TRUE(stepUntil([&] { return news->State == HotFixProject::Manager::UIState::InitOver; }));
+
+    press(*news->gameObject, "panel/close");
+    const auto awaitReward = [&] {
+        const auto league = panels.GetCtrl<SegmentCtrl>(false);
+        return stepUntil([&] {
+            const engine::Node* reward =
+                league->gameObject
+                    ? league->gameObject->find("ScrollView/Content/segmentContent/0/Content/1/btn_receive")
+                    : nullptr;
+            return GuidePart::Ctrl && reward && pointsAt(*reward);
+        });
+    };
+    EXPECT_TRUE(awaitReward()) << "he was faster than the hand";
+    EXPECT_FALSE(panels.CheckOpen<SegmentUpCtrl>());
+
+    panels.OnMessage<MainCtrl>(MainCtrl::ShowTab, LobbyTab::Home);
+    const engine::Node& tab = frame.at("DownMenu/Content/tg_segment");
+    ASSERT_TRUE(stepUntil([&] { return pointsAt(tab); }));
+    tap(tab);
+    EXPECT_TRUE(awaitReward());
+    SegmentPart::ins().SegmentReworadList.clear();
+    SeasonPart::ins().latestExp = 0;
+    SegmentPart::ins().OnPartEvent(PartEvent::CHANGE_SEGMENT_HIGHEST, {});
+}
+
+TEST_F(LedPlayer, IsLedBackToTheFirstPage) {
+    const engine::Node& home = open<HomeCtrl>();
+    const engine::Node& duel = home.at("ScrollView/Viewport/Content/item1/Mune/btn_1v1");
+    const engine::Node& bubble = guideBubble(GuidePart::LastStep);
+    ASSERT_TRUE(stepUntil([&] { return pointsAt(duel) && bubble.shown(); }));
+    press(home, "slider/btn_light1");
+    ASSERT_TRUE(stepUntil([&] { return pointsAt(home.at("slider/btn_light0")); }));
+    EXPECT_FALSE(bubble.shown()) << "there is another match on this page";
+    tap(home.at("slider/btn_light0"));
+    EXPECT_TRUE(stepUntil([&] { return pointsAt(duel) && bubble.shown(); }));
 }
 
 TEST_F(LedPlayer, ReadsADialogWithoutAHandOverIt) {
