@@ -16,6 +16,7 @@ PriceButton::PriceButton(engine::Node& button, const Parts& parts, std::function
 }
 
 void PriceButton::write(const std::string& text) const {
+    for (const char* sign : {"coin", "dia"}) button_->at(sign).setActive(false);
     button_->at("Text").need<engine::Text>().setText(text);
 }
 
@@ -30,8 +31,8 @@ void PriceButton::Init(std::optional<Price> price) {
 void PriceButton::Change(bool soldOut) {
     if (!price_) return;
     write(std::to_string(price_->amount));
-    button_->at("coin").setActive(price_->inCoins() && !soldOut);
-    button_->at("dia").setActive(price_->inDiamonds() && !soldOut);
+    button_->at("coin").setActive(price_->inCoins());
+    button_->at("dia").setActive(price_->inDiamonds());
     const bool known = price_->inCoins() || price_->inDiamonds();
     const bool tooDear = known && price_->balance() < price_->amount;
     button_->at(parts_.cover).setActive(tooDear || soldOut);

@@ -22,6 +22,7 @@ class PriceButton {
     void Init(std::optional<Price> price);
     /// After a change of the balances; what is sold out stays covered, whatever the player has.
     void Change(bool soldOut = false);
+    /// A text in place of the price, without its sign.
     void write(const std::string& text) const;
     engine::Node& node() const { return *button_; }
 

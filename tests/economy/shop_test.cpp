@@ -1,6 +1,7 @@
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "core/content/content_ids.h"
+#include "economy/avatar/avatar_part.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/shop/store_ctrl.h"
 #include "engine/elements/controls.h"
@@ -26,6 +27,15 @@ class Shop : public SignedInPlayer {
                                          UserPart::Uid);
         }
         run("SignIn");
+    }
+    /// In the store's screen, which it opens.
+    const engine::Node& shelfOf(int row) {
+        const auto panel = panels.Open<StoreCtrl>();
+        EXPECT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
+        const auto offered = StorePart::GetStoreData();
+        const auto place = std::ranges::find(offered, row, [](const StorePart::Row& offer) { return offer->ID; });
+        // The shelves come after the ribbon.
+        return **(panel->gameObject->at("ScrollView/Content/ContentProp").children().end() - (offered.end() - place));
     }
     static StorePart::Row row(int id) { return DataManager::GetConfig<Config::data_04_Store>(id); }
 
@@ -74,20 +84,25 @@ TEST_F(Shop, ASecondTapOnAHeadBuysNothing) {
 TEST_F(Shop, CountsDownWhatIsSoldOutForToday) {
     constexpr int Chest = 1025;
     setBalance(0, 1000);
-    const auto panel = panels.Open<StoreCtrl>();
-    ASSERT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
-    const auto offered = StorePart::GetStoreData();
-    const auto place = std::ranges::find(offered, Chest, [](const StorePart::Row& offer) { return offer->ID; });
-    // The shelves come after the ribbon.
-    const engine::Node& shelf =
-        **(panel->gameObject->at("ScrollView/Content/ContentProp").children().end() - (offered.end() - place));
-    const engine::Node& tag = shelf.at("btn_Buy");
+    const engine::Node& tag = shelfOf(Chest).at("btn_Buy");
     EXPECT_TRUE(tag.need<engine::Button>().interactable());
     StorePart::SetStoryAmout(Chest, row(Chest)->Limit);
     PartMgr::Event(PartEvent::CHANGE_STORELIMIT);
     EXPECT_FALSE(tag.need<engine::Button>().interactable());
     EXPECT_TRUE(tag.at("no").active());
     EXPECT_EQ(std::string(tag.at("Text").need<engine::Text>().text()).find(':'), 2u) << "hours and minutes";
+    EXPECT_FALSE(tag.at("dia").active());
+}
+
+TEST_F(Shop, TheHeadThatHeHasKeepsItsPrice) {
+    constexpr int Head = 10011;
+    setBalance(10'000, 1000);
+    const engine::Node& tag = shelfOf(Head).at("btn_Buy");
+    AvatarPart::ins().AddGameDoll(Head);
+    PartMgr::Event(PartEvent::CHANGE_STORELIMIT);
+    EXPECT_FALSE(tag.need<engine::Button>().interactable());
+    EXPECT_TRUE(tag.at("no").active());
+    EXPECT_TRUE(tag.at("coin").active()) << "a number alone says nothing";
 }
 
 }  // namespace
