@@ -8,6 +8,7 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "core/hub/native_bridge.h"
 #include "ui/look/ny_spineer.h"
 #include "ui/look/tweens.h"
 #include "ui/panels/pop_manager.h"
@@ -124,6 +125,7 @@ void GoodsCtrl::showMoney(std::size_t kind) {
 
 void GoodsCtrl::floatWool(int amount, const std::function<void()>& next) {
     static constexpr float Delay = .5f, Seconds = .3f, Height = 50;
+    nyFramework::nyNative::LogToNative("增加羊毛币！！！");
     engine::Text& label = control<engine::Text>("xcoin/number");
     label.setText("+" + std::to_string(amount));
     label.node().setActive(false);

@@ -2,12 +2,13 @@
 
 #include <string>
 
-#include "account/login_part.h"
+#include "account/social_login.h"
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
 #include "core/startup/lobby_link.h"
 #include "core/tools/loger.h"
+#include "economy/sdk/first_pay_part.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
@@ -46,15 +47,16 @@ void HomeCtrl::Init() {
     activities_->PlaySigin();
     activities_->PlayDailySpin();
     activities_->PlayRanking();
+    Loger::Debug(std::string("FirstPayPart.ins.reward") + (FirstPayPart::ins().reward ? "True" : "False"));
     activities_->offerFirstPay();
     // A Google account may be tied to Facebook as well, but its player is not greeted with that.
-    activities_->offerBinding(LoginPart::ins().loginType == Sso::LmtGuest);
+    activities_->offerBinding(!SDK::isFacebook() && !SDK::isGoogle());
     Grad();
     showStreak();
 }
 
 void HomeCtrl::listen() {
-    const auto offerBinding = [this] { activities_->offerBinding(LoginPart::ins().loginType != Sso::LmtFacebook); };
+    const auto offerBinding = [this] { activities_->offerBinding(!SDK::isFacebook()); };
     AddPartListner(PartEvent::CHANGE_EXP, [this] { Grad(); });
     AddPartListner(PartEvent::CHANGE_SIGNINSTATE, [this] { activities_->PlaySigin(); });
     AddPartListner(PartEvent::CHANGE_FIRSTPAY, [this] { activities_->offerFirstPay(); });

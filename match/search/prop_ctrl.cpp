@@ -1,5 +1,6 @@
 #include "match/search/prop_ctrl.h"
 
+#include "core/tools/loger.h"
 #include "economy/owned/economy_link.h"
 #include "match/search/match_part.h"
 #include "progress/segment_part.h"
@@ -18,10 +19,12 @@ void PropCtrl::Init() {
     for (const PartEvent e :
          {PartEvent::CHANGE_PROP, PartEvent::CHANGE_COIN, PartEvent::CHANGE_DIAMOND, PartEvent::UPDATE_USERINFO})
         AddPartListner(e, {});
+    Loger::Debug("==========PropCtrl.buildView");
     view_->BuildView();
 }
 
 void PropCtrl::Open() {
+    Loger::Debug("========= PropCtrl.Open");
     ScreenCtrl::Open();
     if (view_) view_->forget();
 }

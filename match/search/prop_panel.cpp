@@ -3,6 +3,8 @@
 #include <utility>
 
 #include "core/content/text_manage.h"
+#include "core/hub/native_bridge.h"
+#include "core/tools/loger.h"
 #include "engine/elements/image.h"
 #include "engine/elements/text.h"
 #include "ui/look/sprite_manager.h"
@@ -16,6 +18,7 @@ const std::string Content = "PropMenu/ScrollView/Content";
 
 PropPanel::PropPanel(engine::Node& root, const Margins& margins, std::function<void(int)> play)
     : root_(root), play_(std::move(play)), manageView(root.at(Content)), buying_(root.at("BuyMenu")) {
+    Loger::Debug("=============PropPanel1");
     for (std::size_t grade = 0; grade < lists_.size(); ++grade) {
         lists_[grade] = std::make_unique<List>(root.at(Content + "/Content" + std::to_string(grade)),
                                                &root.at("PropMenu/ScrollView/item"), false);
@@ -33,9 +36,11 @@ PropPanel::PropPanel(engine::Node& root, const Margins& margins, std::function<v
     manageView.Init();
     Util_Button::Register(root.at("DescribeMenu/bg/close").need<engine::Button>(),
                           [dialog = engine::Ref(root.at("DescribeMenu"))] { dialog->setActive(false); });
+    Loger::Debug("========PropPanel2");
 }
 
 void PropPanel::BuildView() {
+    nyFramework::nyNative::LogToNative("创建道具！！！！");
     const PropInfo& props = PropPart::ins().propInfo;
     const std::vector<PropData>* const grades[] = {&props.prop_tong_list, &props.prop_yin_list, &props.prop_jin_list,
                                                    &props.prop_zi_list};
@@ -43,6 +48,7 @@ void PropPanel::BuildView() {
         lists_[grade]->Clear();
         for (const PropData& prop : *grades[grade]) lists_[grade]->Add()->Init(prop);
     }
+    Loger::Debug("========= view.manageView.SetViewMethod");
     manageView.SetViewMethod();
     if (propid != 0)
         tellAll(PropItem::Chosen, propid);
@@ -51,6 +57,7 @@ void PropPanel::BuildView() {
 }
 
 void PropPanel::ChangePropState(int id) {
+    nyFramework::nyNative::LogToNative("更新道具！！！！");
     tellAll(PropItem::Changed, id);
 }
 
