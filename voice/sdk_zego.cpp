@@ -105,6 +105,8 @@ void sdk_Zego::LoginRoom(const std::string& roomid, const std::string& kind) {
 void sdk_Zego::LogoutRoom(const std::string& kind) {
     if (kind != room_type) return;
     Loger::Debug("=========== 离开房间 =========");
+    // Or the music would stay low, and the next room's seats would take him for heard.
+    if (is_Push) StopPush();
     if (!engine) return;
     engine->logoutRooms();
     room_id.clear();

@@ -35,7 +35,7 @@ class sdk_Zego {
     static void Destroy();
 
     static void LoginRoom(const std::string& roomid, const std::string& kind);
-    /// Does nothing when the client is in a room of the other kind.
+    /// Ends the own voice too. Does nothing when the client is in a room of the other kind.
     static void LogoutRoom(const std::string& kind);
 
     /// Others hear the microphone, and the music steps back.

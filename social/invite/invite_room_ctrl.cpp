@@ -13,9 +13,9 @@
 #include "engine/host/window.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
-#include "social/models/held_room.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
+#include "voice/sdk_zego.h"
 
 namespace HotFixProject::Controller {
 namespace {
@@ -102,12 +102,12 @@ void InviteRoomCtrl::Close() {
         own_->slot.Clear();
         other_->slot.Clear();
     }
-    leaveRoomVoice();
+    SDK::sdk_Zego::LogoutRoom("room");
     BasePanelCtrl::Close();
 }
 
 void InviteRoomCtrl::Destroy() {
-    if (isOpen) leaveRoomVoice();
+    if (isOpen) SDK::sdk_Zego::LogoutRoom("room");
     ny_update::RemoveUpdate(*this);
     BasePanelCtrl::Destroy();
 }

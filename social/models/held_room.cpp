@@ -5,14 +5,6 @@
 #include "social/models/voice_chat_part.h"
 #include "ui/panels/ui_manager.h"
 
-void leaveRoomVoice() {
-    using SDK::sdk_Zego;
-    if (sdk_Zego::room_type != "room") return;
-    // Or the music would stay low.
-    if (sdk_Zego::is_Push) sdk_Zego::StopPush();
-    sdk_Zego::LogoutRoom("room");
-}
-
 void returnToHeldRoomOr(std::function<void()> otherwise, std::function<void()> returned) {
     const RoomPart& held = RoomPart::ins();
     if (held.RoomType() == Common::GptInvitation) {

@@ -7,7 +7,3 @@
 /// and `returned` when he is back.
 void returnToHeldRoomOr(
     std::function<void()> otherwise, std::function<void()> returned = [] {});
-
-/// The screen of a room closes: neither does the player speak there any more, nor does he hear the others. The voices
-/// of a match that has begun meanwhile go on.
-void leaveRoomVoice();

@@ -14,7 +14,6 @@
 #include "match_view/gifts/gift_pool.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "protocol/socket/sys_classify_social_nty.pb.h"
-#include "social/models/held_room.h"
 #include "social/models/voice_chat_part.h"
 #include "social/rooms/broad_cast_menu.h"
 #include "social/rooms/chat_menu.h"
@@ -30,6 +29,7 @@
 #include "ui/look/sprite_manager.h"
 #include "ui/panels/ui_manager.h"
 #include "ui/touch/util_button.h"
+#include "voice/sdk_zego.h"
 
 namespace HotFixProject::Controller {
 namespace {
@@ -156,7 +156,7 @@ void VoiceRoomCtrl::Open() {
 
 void VoiceRoomCtrl::Close() {
     ScreenCtrl::Close();
-    leaveRoomVoice();
+    SDK::sdk_Zego::LogoutRoom("room");
     room().Clear();
     if (!view) return;
     view->mPlayerInfoMenu.Close();
@@ -171,7 +171,7 @@ void VoiceRoomCtrl::Close() {
 void VoiceRoomCtrl::Destroy() {
     view.reset();
     ScreenCtrl::Destroy();
-    leaveRoomVoice();
+    SDK::sdk_Zego::LogoutRoom("room");
 }
 
 void VoiceRoomCtrl::Escape() {

@@ -49,20 +49,26 @@ class Bridge : public ServerClock {
     RecordingService* service = nullptr;
 };
 
-TEST_F(Bridge, IsInOneRoomAtMost) {
+TEST_F(Bridge, IsInOneRoomAtMostAndSpeaksNowhereElse) {
     sdk_Zego::LoginRoom("77", "room");
     EXPECT_EQ(calls.take(), "login77:10001:Mia ");
     service->notifications.roomUsers("77", voice::Change::Add, {{"5", "Leo"}});
     EXPECT_EQ(sdk_Zego::user_dict.size(), 1u);
 
+    sdk_Zego::StartPush();
+    calls.take();
     sdk_Zego::LoginRoom("88", "game");
-    EXPECT_EQ(calls.take(), "logout login88:10001:Mia ");
+    EXPECT_EQ(calls.take(), "unpublish logout login88:10001:Mia ");
+    EXPECT_FALSE(sdk_Zego::is_Push);
     EXPECT_EQ(sdk_Zego::user_dict.size(), 0u);
+    sdk_Zego::StartPush();
+    calls.take();
     sdk_Zego::LogoutRoom("room");
     EXPECT_EQ(calls.take(), "") << "a hall room's screen that closes late must not end the match's voices";
     EXPECT_EQ(sdk_Zego::room_id, "88");
     sdk_Zego::LogoutRoom("game");
-    EXPECT_EQ(calls.take(), "logout ");
+    EXPECT_EQ(calls.take(), "unpublish logout ");
+    EXPECT_FALSE(sdk_Zego::is_Push);
     EXPECT_EQ(sdk_Zego::room_id, "");
     EXPECT_EQ(sdk_Zego::room_type, "game");
 }
