@@ -23,6 +23,11 @@ std::string matchRoom() {
     return std::to_string(room ? room->room_id() : 0);
 }
 
+bool amongFriends() {
+    const auto room = SessionLink::instance().room();
+    return room && room->game_play_type() == Common::GptInvitation;
+}
+
 }  // namespace
 
 seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
@@ -32,7 +37,7 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
       tool_(hud.at("top/Player" + std::to_string(seat) + "/skill")),
       turns_(hud.at("top/Player" + std::to_string(seat) + "/turn")),
       talk_(hud.at("topUI/player" + std::to_string(seat) + "/btn_talk"), seat,
-            UserTack::Match{matchRoom, hud.at("top/Talker/0" + std::to_string(seat))}) {
+            UserTack::Match{matchRoom, amongFriends, hud.at("top/Talker/0" + std::to_string(seat))}) {
     const std::string number = std::to_string(seat);
     const std::string team = std::to_string(seats == 4 ? (seat + 1) / 2 : seat);
     plate_ = hud.at("topUI/player" + number);

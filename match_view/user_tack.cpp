@@ -15,7 +15,7 @@ using SDK::sdk_Zego;
 namespace {
 
 constexpr const char *Open = "open", *Closed = "close";
-/// Written by the rooms, whose choice counts in the match that comes of them.
+/// Written by the rooms, whose choice counts in a friends' duel that comes of them.
 constexpr const char* AnyRoom = "yaozhan";
 constexpr int AudibleVolume = 150;
 /// A voice is louder than this.
@@ -51,9 +51,11 @@ bool UserTack::own() const {
 }
 
 void UserTack::Init(const Common::UserBasicInfo& info) {
+    // Nobody may be heard whose seat has another player by now.
+    if (uid_ != info.uid()) Down();
     uid_ = info.uid();
     ny_update::doUpdate(timers_, [this](float) { showSpeaking(); });
-    set_talk(first());
+    open();
 }
 
 void UserTack::Down() {
@@ -65,24 +67,34 @@ void UserTack::Down() {
 
 // --- what is remembered ----------------------------------------------------------------------------------------------
 
+std::string UserTack::key() const {
+    return own() ? SDK::PMMgr::OwnTalk : "player_talk_" + std::to_string(p_idx);
+}
+
 UserTack::Choice UserTack::remembered() const {
     if (!engine::Preferences::has(key())) return {"", Open};
     const std::vector<std::string> pieces = split(engine::Preferences::text(key()), '_');
     return pieces.size() == 1 ? Choice{"", pieces[0]} : Choice{pieces[0], pieces[1]};
 }
 
-std::string UserTack::first() const {
-    const auto [room, state] = remembered();
-    if (!own()) return state.empty() ? Open : state;
-    const bool countsHere = !match_ || room == AnyRoom || room == match_->room();
-    return countsHere && !state.empty() && SDK::PMMgr::CheckPermission(SDK::PMMgr::PM_AUDIO) ? state : Closed;
+bool UserTack::countsHere(const Choice& choice) const {
+    return !match_ || choice.room == match_->room() || (choice.room == AnyRoom && match_->amongFriends());
+}
+
+void UserTack::open() {
+    const Choice choice = remembered();
+    if (!own()) return set_talk(choice.state.empty() ? Open : choice.state);
+    // Closed without his doing: the next room still knows what he wants there.
+    if (!countsHere(choice)) return apply(Closed);
+    const bool may = !choice.state.empty() && SDK::PMMgr::CheckPermission(SDK::PMMgr::PM_AUDIO);
+    set_talk(may ? choice.state : Closed);
 }
 
 // --- changes ---------------------------------------------------------------------------------------------------------
 
 void UserTack::onClickTalk() {
     if (uid_ == 0) return;
-    const bool opens = remembered().state != Open;
+    const bool opens = state_ != Open;
     // Asks the player when it has to; his answer opens the seat then.
     set_talk((!own() || SDK::PMMgr::GetPer_AUDIO()) && opens ? Open : Closed);
 }
@@ -93,18 +105,23 @@ void UserTack::onPermissionChange(const std::string& permission) {
 }
 
 void UserTack::set_talk(const std::string& state) {
+    apply(state);
+    const std::string kept = (match_ ? match_->room() : AnyRoom) + ("_" + state);
+    engine::Preferences::set(key(), kept);
+    Loger::Debug("key:" + key() + "，status:" + kept);
+}
+
+void UserTack::apply(const std::string& state) {
     show(state);
     const bool closed = state == Closed;
     if (own())
         closed ? sdk_Zego::StopPush() : sdk_Zego::StartPush();
     else
         sdk_Zego::StartPull(uid_, closed ? 0 : AudibleVolume);
-    const std::string kept = (match_ ? match_->room() : AnyRoom) + ("_" + state);
-    engine::Preferences::set(key(), kept);
-    Loger::Debug("key:" + key() + "，status:" + kept);
 }
 
 void UserTack::show(const std::string& state) {
+    state_ = state;
     if (!btn_talk) return;
     go_close->setActive(state == Closed);
     go_open1->setActive(state == Open);

@@ -10,13 +10,16 @@
 #include "engine/scene/node.h"
 #include "protocol/common/common.pb.h"
 
-/// Whether the voice of a seat is open: the button shows it, a press changes it, and the device remembers it by the
-/// seat's place, whoever sits there. The own voice goes out while its seat is open; others are heard while theirs is.
+/// Whether the voice of a seat is open: the button shows it, a press changes it, and the device remembers it: others by
+/// the seat's place, whoever sits there, and the own microphone wherever it is. The own voice goes out while its seat
+/// is open; others are heard while theirs is.
 class UserTack {
   public:
-    /// In a match the player is heard only when he has opened his voice in it, or in the room that it came from.
+    /// In a match the player is heard only when he has opened his voice in it, or in the friends' room that it came
+    /// from.
     struct Match {
         std::function<std::string()> room;
+        std::function<bool()> amongFriends;
         /// Seen, besides the button's own mark, while the player speaks.
         engine::Ref<engine::Node> speaking;
     };
@@ -41,19 +44,23 @@ class UserTack {
     void onClickTalk();
     void onPermissionChange(const std::string& permission);
     Choice remembered() const;
+    bool countsHere(const Choice& choice) const;
     /// What the seat opens with.
-    std::string first() const;
+    void open();
     void set_talk(const std::string& state);
+    void apply(const std::string& state);
     void show(const std::string& state);
     void showSpeaking();
     bool own() const;
-    std::string key() const { return "player_talk_" + std::to_string(p_idx); }
+    std::string key() const;
 
     int p_idx;
     std::optional<Match> match_;
     engine::Ref<engine::Node> btn_talk, go_close, go_open1;
     std::vector<engine::Ref<engine::Node>> go_talker;
     float threshold_;
+    /// What the button shows.
+    std::string state_;
     /// Nobody's while the seat is empty.
     std::int64_t uid_ = 0;
     nyFramework::Timers timers_;

@@ -20,8 +20,8 @@ std::map<engine::Key, SDK::PMMgr::Listener> pm_listener;
 std::string audio_room_id = "0";
 
 void granted(const std::string& permission) {
-    // The seat of his own in a match looks here whether he talks.
-    if (permission == SDK::PMMgr::PM_AUDIO) engine::Preferences::set("player_talk_1", audio_room_id + "_open");
+    // His own seat looks here whether he talks.
+    if (permission == SDK::PMMgr::PM_AUDIO) engine::Preferences::set(SDK::PMMgr::OwnTalk, audio_room_id + "_open");
     const auto listeners = pm_listener;  // some come and go with what they do
     for (const auto& [owner, listener] : listeners)
         if (pm_listener.contains(owner)) guarded("permission listener", owner, [&] { listener(permission); });

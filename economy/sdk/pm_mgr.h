@@ -9,6 +9,8 @@
 namespace SDK::PMMgr {
 
 inline const std::string PM_AUDIO = "android.permission.RECORD_AUDIO";
+/// Under this the device remembers whether the player's own voice is open, and in which room he has chosen that.
+inline const std::string OwnTalk = "player_talk_own";
 
 using Listener = std::function<void(const std::string& permission)>;
 using Callback = std::function<void(bool granted)>;

@@ -171,7 +171,7 @@ TEST_F(DeskPhone, AsksForTheMicrophone) {
     press("Allow");
     EXPECT_TRUE(answered("no heard yes "));
     EXPECT_TRUE(GetPer_AUDIO(note));
-    EXPECT_EQ(engine::Preferences::text("player_talk_1"), "0_open");
+    EXPECT_EQ(engine::Preferences::text(OwnTalk), "0_open");
     RemovePmListener("seat");
 
     GetPermission("camera", note);

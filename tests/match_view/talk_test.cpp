@@ -61,13 +61,11 @@ class Talk : public testing::Test {
         card.set_uid(uid);
         return card;
     }
-    void remember(const std::string& value) {
-        if (value.empty())
-            engine::Preferences::remove("player_talk_3");
-        else
-            engine::Preferences::set("player_talk_3", value);
+    static std::string keyOf(std::int64_t uid) { return uid == Own ? SDK::PMMgr::OwnTalk : "player_talk_3"; }
+    static std::string remembered(std::int64_t uid) { return engine::Preferences::text(keyOf(uid)); }
+    UserTack::Match match(bool amongFriends) const {
+        return {[] { return std::string("55"); }, [=] { return amongFriends; }, toggle->at("talker")};
     }
-    static std::string remembered() { return engine::Preferences::text("player_talk_3"); }
     bool shown(const char* mark) const { return toggle->at(mark).active(); }
     void click() {
         nyFramework::ny_update::Step(.01f);
@@ -85,41 +83,66 @@ const std::string Speaks = "publish:sm_7 ", Silent = "unpublish ", Heard = "play
                   Muted = "play:sm_8 volume:sm_8:0 ";
 
 TEST_F(Talk, OpensAsItWasLeft) {
-    const auto inMatch = [this] { return UserTack::Match{[] { return std::string("55"); }, toggle->at("talker")}; };
+    enum Where { Room, Duel, FriendsDuel };
     const struct {
         const char* stored;
-        bool match, granted;
+        Where where;
+        bool granted;
         std::int64_t uid;
         std::string call;
         const char* after;
     } cases[] = {
-        {"", false, true, Own, Speaks, "yaozhan_open"},
-        {"", false, false, Own, Silent, "yaozhan_close"},
-        {"yaozhan_close", false, true, Own, Silent, "yaozhan_close"},
-        {"55_open", false, true, Own, Speaks, "yaozhan_open"},
-        {"open", false, true, Own, Speaks, "yaozhan_open"},
-        {"yaozhan_", false, true, Own, Silent, "yaozhan_close"},
-        {"yaozhan_", false, true, Other, Heard, "yaozhan_open"},
-        {"", false, false, Other, Heard, "yaozhan_open"},
-        {"55_close", false, true, Other, Muted, "yaozhan_close"},
-        // In a match nobody is heard who has not chosen it there.
-        {"", true, true, Own, Silent, "55_close"},
-        {"54_open", true, true, Own, Silent, "55_close"},
-        {"55_open", true, true, Own, Speaks, "55_open"},
-        {"55_open", true, false, Own, Silent, "55_close"},
-        {"yaozhan_open", true, true, Own, Speaks, "55_open"},
-        {"54_close", true, true, Other, Muted, "55_close"},
+        {"", Room, true, Own, Speaks, "yaozhan_open"},
+        {"", Room, false, Own, Silent, "yaozhan_close"},
+        {"yaozhan_close", Room, true, Own, Silent, "yaozhan_close"},
+        {"55_open", Room, true, Own, Speaks, "yaozhan_open"},
+        {"open", Room, true, Own, Speaks, "yaozhan_open"},
+        {"yaozhan_", Room, true, Own, Silent, "yaozhan_close"},
+        {"yaozhan_", Room, true, Other, Heard, "yaozhan_open"},
+        {"", Room, false, Other, Heard, "yaozhan_open"},
+        {"55_close", Room, true, Other, Muted, "yaozhan_close"},
+        // In a match nobody is heard who has not chosen it there, or with the friend whom he plays.
+        {"", Duel, true, Own, Silent, ""},
+        {"54_open", Duel, true, Own, Silent, "54_open"},
+        {"55_open", Duel, true, Own, Speaks, "55_open"},
+        {"55_open", Duel, false, Own, Silent, "55_close"},
+        {"yaozhan_open", Duel, true, Own, Silent, "yaozhan_open"},
+        {"yaozhan_open", FriendsDuel, true, Own, Speaks, "55_open"},
+        {"54_close", Duel, true, Other, Muted, "55_close"},
     };
     for (const auto& each : cases) {
-        remember(each.stored);
+        engine::Preferences::removeAll();
+        if (*each.stored) engine::Preferences::set(keyOf(each.uid), each.stored);
         Phone::granted = each.granted;
-        UserTack talk(*toggle, Place, each.match ? std::optional(inMatch()) : std::nullopt);
+        UserTack talk(*toggle, Place,
+                      each.where == Room ? std::nullopt : std::optional(match(each.where == FriendsDuel)));
         talk.Init(card(each.uid));
-        EXPECT_EQ(calls.take(), each.call) << each.stored << " match " << each.match << " of " << each.uid;
-        EXPECT_EQ(remembered(), each.after);
+        EXPECT_EQ(calls.take(), each.call) << each.stored << " where " << each.where << " of " << each.uid;
+        EXPECT_EQ(remembered(each.uid), each.after);
         EXPECT_EQ(shown("close"), each.call == Silent || each.call == Muted);
         EXPECT_NE(shown("close"), shown("open1"));
     }
+}
+
+/// Rooms and matches count their seats alike.
+TEST_F(Talk, WhoIsSilentHimselfStillHearsOthersOnHisSeat) {
+    {
+        UserTack talk(*toggle, Place);
+        talk.Init(card(Own));
+        click();
+        calls.take();
+        talk.Init(card(Other));
+        EXPECT_EQ(calls.take(), Silent + Heard) << "another one sits there now";
+    }
+    UserTack rival(*toggle, Place, match(false));
+    rival.Init(card(Other));
+    EXPECT_EQ(calls.take(), Heard);
+
+    UserTack own(*toggle, Place, match(false));
+    own.Init(card(Own));
+    calls.take();
+    click();
+    EXPECT_EQ(calls.take(), Speaks) << "what the button shows changes, whatever is remembered of rooms";
 }
 
 TEST_F(Talk, APressChangesIt) {
@@ -149,7 +172,7 @@ TEST_F(Talk, TheMicrophoneIsAskedForAndOpensThen) {
     Phone::granted = true;
     answer(engine::Permission::Granted);
     EXPECT_EQ(calls.take(), Speaks);
-    EXPECT_EQ(remembered(), "yaozhan_open");
+    EXPECT_EQ(remembered(Own), "yaozhan_open");
 
     // On a closed screen, or where he does not sit any more, nobody may be heard.
     toggle->setActive(false);
