@@ -77,6 +77,7 @@ void GamePart::enterReply(const Room::EnterRoomRsp& reply) {
     }
     Loger::Debug(AUtils::PrintInfo(context));
     ClearGame();
+    link().join_voices();
     InitPlayer(context.player_info_list());
     view()->InitPlayer(player_list);
     link().seated(player_list);

@@ -34,7 +34,9 @@ class match_link {
     virtual void entered() {}
     /// The server refused: back to the lobby.
     virtual void refused() = 0;
-    /// The players are seated, in seat order; voices, emotes and gifts may be bound to them.
+    /// The players are about to take their seats, which open their voices at once.
+    virtual void join_voices() {}
+    /// They are seated, in seat order; emotes and gifts may be bound to them.
     virtual void seated(const std::vector<VexMatch3::PlayerInfo>& /*list*/) {}
     /// The match comes right from the matchmaking. True once.
     virtual bool take_new_match() = 0;

@@ -45,11 +45,7 @@ void ClientMatchLink::enter_room(std::function<void(const Room::EnterRoomRsp& re
     NetworkManager::SendMessage<Reply>(Common::KRoomEnterReq, request,
                                        [finish, room = MatchPart::ins().roomId()](const std::shared_ptr<Reply>& reply) {
                                            // A late answer tells of a match that is no longer the player's.
-                                           if (!reply || room != MatchPart::ins().roomId()) return;
-                                           // The seats open their voices as soon as somebody sits there.
-                                           if (reply->rsp_head().code() == 0)
-                                               SDK::sdk_Zego::LoginRoom(std::to_string(room), "game");
-                                           finish(*reply);
+                                           if (reply && room == MatchPart::ins().roomId()) finish(*reply);
                                        });
 }
 
@@ -80,6 +76,10 @@ void ClientMatchLink::refused() {
     // The match is over, and nobody has told how: it may have brought something, or cost a prop.
     readOwnedAgain();
     leave(false);
+}
+
+void ClientMatchLink::join_voices() {
+    SDK::sdk_Zego::LoginRoom(std::to_string(MatchPart::ins().roomId()), "game");
 }
 
 void ClientMatchLink::seated(const std::vector<VexMatch3::PlayerInfo>& list) {

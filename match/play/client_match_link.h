@@ -23,6 +23,7 @@ class ClientMatchLink : public Game::match_link {
     void entering() override;
     void entered() override;
     void refused() override;
+    void join_voices() override;
     void seated(const std::vector<VexMatch3::PlayerInfo>& list) override;
     bool take_new_match() override;
     void match_over() override;
