@@ -20,6 +20,8 @@ struct AccountLink {
     /// The account was taken over by another device: LoginPart::LoggedOutText says so. `shown` runs when the player
     /// sees it.
     std::function<void(std::function<void()> shown)> showLoggedOut = [](const auto&) {};
+    /// The player is signed out, or another one from now on: nobody hears him any more, nor he them.
+    std::function<void()> leaveVoices = [] {};
     /// What the player gets for binding his account, with the reward box that it comes in.
     std::function<void(const Sso::BindAccountRsp& reply, int boxId)> showBindingReward = [](const auto&, int) {};
     /// Reads all that the player is and owns from the server, after a call without an answer that may have changed it.

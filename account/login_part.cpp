@@ -7,6 +7,7 @@
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
 #include "core/resources/app_const.h"
+#include "core/resources/audio_manager.h"
 #include "core/resources/build_info.h"
 #include "core/startup/app_link.h"
 #include "core/tools/loger.h"
@@ -115,8 +116,10 @@ void LoginPart::BindAccount(Sso::LoginMethodType type, Finish finish) {
 
 void LoginPart::migrate() {
     AppLink::instance().loading(true);
+    AccountLink::instance().leaveVoices();
     engine::Preferences::removeAll();
     ServerChoice::Init();
+    Manager::AudioManager::InitSetAudio();
     AppLink::instance().GameInit(1, [] {
         PartMgr::Event(PartEvent::UPDATA_LOGIN);
         AppLink::instance().loading(false);
@@ -125,6 +128,7 @@ void LoginPart::migrate() {
 
 void LoginPart::LogOut() {
     loggedOut = true;
+    AccountLink::instance().leaveVoices();
     NetworkManager::Clear();
     AccountLink::instance().showLoggedOut([] { NetworkManager::Clear(); });
 }

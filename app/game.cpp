@@ -123,12 +123,13 @@ void Game::OnNactive() {
 }
 
 void Game::OnActive() {
-    if (!AppLink::instance().isInit) return;
+    // Who is signed out on this device stays so: nothing may wake up behind the notice.
+    if (!AppLink::instance().isInit || LoginPart::ins().loggedOut) return;
     if (std::exchange(PaymentLink::instance().isPay, false))
         // The server may need a moment for what was bought.
         nyFramework::ny_update::doLater(
             "coffer", [] { UserPart::RefreshUserInfo(); }, .5f);
-    else if (!LoginPart::ins().loggedOut)
+    else
         askForUserRoom([](bool answered, const RoomCommon::RoomSession* session) {
             if (answered) MatchPart::ins().UpdateRome(session);
         });

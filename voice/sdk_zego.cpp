@@ -6,6 +6,7 @@
 #include <numeric>
 #include <vector>
 
+#include "account/login_part.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/hub/frame_hub.h"
@@ -93,6 +94,8 @@ void sdk_Zego::clearRoom() {
 }
 
 void sdk_Zego::LoginRoom(const std::string& roomid, const std::string& kind) {
+    // An answer that was still on its way when he was signed out.
+    if (LoginPart::ins().loggedOut) return;
     if (!room_id.empty()) LogoutRoom(room_type);
     room_id = roomid;
     room_type = kind;

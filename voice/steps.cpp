@@ -1,5 +1,6 @@
 #include "voice/steps.h"
 
+#include "account/account_link.h"
 #include "account/user_part.h"
 #include "core/hub/native_bridge.h"
 #include "core/settings/settings.h"
@@ -18,6 +19,7 @@ void registerVoiceSteps(voice::Headset headset) {
         };
         return std::make_unique<voice::RelayClient>(access, headset);
     };
+    AccountLink::instance().leaveVoices = [] { sdk_Zego::LogoutRoom(sdk_Zego::room_type); };
     StartupSteps::instance().fill("initZego", [] {
         Loger::Debug("============ 初始化语音 ===========");
         if (nyFramework::nyNative::RunningTime() == "ANDROID") sdk_Zego::Init();
