@@ -84,9 +84,10 @@ void RoomPart::update_roomInfo(const Info* info) {
     roomInfo = info ? std::make_shared<const Info>(*info) : nullptr;
     using SDK::sdk_Zego;
     if (!roomInfo) return sdk_Zego::LogoutRoom("room");
-    // A match has voices of its own. Who comes back from it goes to those of his room again.
+    // A match has voices of its own. Who comes back from it goes to those of his room again; who is there already would
+    // only fall silent by it.
     const bool inMatch = sdk_Zego::room_type == "game" && !sdk_Zego::room_id.empty();
-    if (!inMatch) sdk_Zego::LoginRoom(RoomID(), "room");
+    if (!inMatch && sdk_Zego::room_id != RoomID()) sdk_Zego::LoginRoom(RoomID(), "room");
 }
 
 // --- what happens in it ----------------------------------------------------------------------------------------------
