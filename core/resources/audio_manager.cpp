@@ -12,8 +12,8 @@
 namespace Manager {
 namespace {
 
-/// Music that begins while the player speaks keeps as quiet as the one before.
-float loudestMusic = 1;
+/// How loud the music was made, and how loud it may be meanwhile, whichever piece plays.
+float musicVolume = 1, loudestMusic = 1;
 
 }  // namespace
 
@@ -98,14 +98,15 @@ void AudioManager::SetEffect(bool on) {
 
 void AudioManager::SetMusicVolume(float v) {
     loudestMusic = v;
-    if (ins && ins->as_music->speaker) ins->as_music->speaker->setVolume(v);
+    if (ins && ins->as_music->speaker) ins->as_music->speaker->setVolume(std::min(musicVolume, loudestMusic));
 }
 
 void AudioManager::PlayMusic(const std::string& name, float volume) {
     if (!ins) return;
     StopMusic();
     ins->as_music->load(name, [volume](engine::AudioSource& speaker) {
-        speaker.setVolume(std::min(volume, loudestMusic));
+        musicVolume = volume;
+        speaker.setVolume(std::min(musicVolume, loudestMusic));
         speaker.loop = true;
         if (isMusic) speaker.play();
     });

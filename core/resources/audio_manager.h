@@ -24,7 +24,7 @@ class AudioManager final : public engine::Component {
     /// Switched on, the music starts from its beginning.
     static void SetMusic(bool on);
     static void SetEffect(bool on);
-    /// From 0 to 1.
+    /// From 0 to 1: the music is no louder than this, nor louder than it was made.
     static void SetMusicVolume(float v);
 
     /// With music switched off the clip waits for the switch.

@@ -81,13 +81,14 @@ TEST_F(Audio, MusicWaitsForItsSwitch) {
     AudioManager::SetMusic(true);
     EXPECT_TRUE(music().playing() && music().loop);
     EXPECT_EQ(music().clip->name(), "music_lobby");
-    AudioManager::SetMusicVolume(7);
-    EXPECT_EQ(music().volume(), 1);
+    EXPECT_FLOAT_EQ(music().volume(), .6f);
     AudioManager::SetMusicVolume(.3f);
-    AudioManager::PlayMusic("music_match", .6f);
+    EXPECT_FLOAT_EQ(music().volume(), .3f);
+    AudioManager::PlayMusic("music_match", .5f);
     ASSERT_TRUE(stepUntil([&] { return music().clip->name() == "music_match"; }));
     EXPECT_FLOAT_EQ(music().volume(), .3f) << "somebody speaks";
     AudioManager::SetMusicVolume(1);
+    EXPECT_FLOAT_EQ(music().volume(), .5f) << "no louder than it was made";
     AudioManager::StopEffect("music_match");
     EXPECT_TRUE(music().playing());
     AudioManager::StopMusic();
