@@ -132,6 +132,9 @@ bool openSound() {
         Mix_SetPostMix(finishAll, nullptr);
         // The mixer would get its decoder ready with the first clip, and breaks when several threads read one then.
         Mix_Init(MIX_INIT_OGG);
+        // So would SDL with its converters: music that others read meanwhile would find none.
+        SDL_AudioCVT any;
+        SDL_BuildAudioCVT(&any, AUDIO_S16SYS, Channels, Rate, AUDIO_F32SYS, Channels, Rate);
         return true;
     }();
     return opened;
