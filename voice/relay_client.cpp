@@ -70,12 +70,17 @@ void RelayClient::loginRoom(const std::string& room, const User& user, const Roo
 
 void RelayClient::logoutRooms() {
     want({}, {});
+    const std::lock_guard lock(lock_);
+    wanted_.published.clear();
+    wanted_.played.clear();
 }
 
 void RelayClient::want(const Voice::Login& login, RelayAccess relay) {
     const int visit = ++listener_->visit;
     const std::lock_guard lock(lock_);
-    wanted_ = {.visit = visit, .login = login, .relay = std::move(relay), .published = {}, .played = {}};
+    wanted_.visit = visit;
+    wanted_.login = login;
+    wanted_.relay = std::move(relay);
     mailbox_ = engine::World::instance().mailbox();
     own_ = {};
     measured_ = {};

@@ -58,6 +58,7 @@ class Service {
     /// Own and remote spectra come at this interval from then on.
     virtual void startSpectra(int milliseconds) = 0;
 
+    /// What is published and played already, goes on in the room.
     virtual void loginRoom(const std::string& room, const User& user, const RoomSettings& settings) = 0;
     /// Ends publishing and playing too.
     virtual void logoutRooms() = 0;

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <atomic>
 
 #include "engine/base/log.h"
 #include "engine/host/audio.h"
@@ -10,11 +11,14 @@
 namespace engine {
 namespace {
 
+std::atomic<bool> muted = false;
+
 void run(const SoundDevice::Frame& frame, Uint8* bytes, int size) {
     frame({reinterpret_cast<float*>(bytes), static_cast<std::size_t>(size) / sizeof(float)});
 }
 
 void capture(void* frame, Uint8* bytes, int size) {
+    if (muted) std::fill_n(bytes, size, Uint8{0});
     run(*static_cast<const SoundDevice::Frame*>(frame), bytes, size);
 }
 
@@ -29,6 +33,10 @@ struct ThreadsPart {
 };
 
 }  // namespace
+
+void muteMicrophones(bool mute) {
+    muted = mute;
+}
 
 SoundDevice::SoundDevice(bool captures, const std::string& name, SampleFrames frames, Frame frame)
     : frame_(std::move(frame)) {

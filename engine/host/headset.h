@@ -38,6 +38,9 @@ struct Microphone : SoundDevice {
         : SoundDevice(true, name, frames, std::move(heard)) {}
 };
 
+/// Microphones hear silence, whoever has opened them.
+void muteMicrophones(bool mute);
+
 /// Plays what its function puts into the samples, which are silent before.
 struct Speaker : SoundDevice {
     Speaker(const std::string& name, SampleFrames frames, Frame fill)

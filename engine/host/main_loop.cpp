@@ -6,6 +6,7 @@
 
 #include "engine/base/clock.h"
 #include "engine/host/audio.h"
+#include "engine/host/headset.h"
 #include "engine/scene/world.h"
 
 namespace engine {
@@ -37,6 +38,8 @@ void runFrames(Window& window) {
     while (window.handleEvents()) {
         const bool paused = World::instance().paused();
         pauseSounds(paused);
+        // Who looks at something else does not see that he is heard.
+        muteMicrophones(paused);
         if (paused) {
             sleep(BetweenLooksWhilePaused);
             pace.skip(monotonicSeconds());

@@ -104,11 +104,15 @@ TEST_F(Voices, EndAtAnyMoment) {
 TEST_F(Voices, OneHearsTheTonesOfTheOther) {
     Player mia = player("mia", toneFile(folder, 440)), leo = player("leo", toneFile(folder, 1000));
     const std::string room = roomOf({&mia, &leo});
-    for (Player* each : {&mia, &leo}) {
-        enter(*each, room);
-        each->service->startPublishing(each->stream());
-        each->service->startPlaying((each == &mia ? leo : mia).stream());
-    }
+    const auto openSeats = [](Player& player, const Player& other) {
+        player.service->startPublishing(player.stream());
+        player.service->startPlaying(other.stream());
+    };
+    // A screen may be there before its room's voices.
+    openSeats(mia, leo);
+    enter(mia, room);
+    enter(leo, room);
+    openSeats(leo, mia);
     constexpr double Clear = .1, Nothing = .01;
     ASSERT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) > Clear; }, .001f));
     ASSERT_TRUE(stepUntil([&] { return strengthIn(mia.speaker, 1000) > Clear; }, .001f));
@@ -124,6 +128,10 @@ TEST_F(Voices, OneHearsTheTonesOfTheOther) {
 
     leo.service->setPlayVolume(mia.stream(), 150);
     ASSERT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) > 1.2 * Clear; }, .001f));
+    engine::muteMicrophones(true);
+    EXPECT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) < Nothing; }, .001f));
+    engine::muteMicrophones(false);
+    ASSERT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) > Clear; }, .001f));
     mia.service->stopPublishing();
     EXPECT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) < Nothing; }, .001f));
 }
