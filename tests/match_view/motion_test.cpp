@@ -130,14 +130,15 @@ TEST_F(Humming, TheLaserHumsBeyondItsHitUnlessTheMatchEnds) {
     const prop_play laser{.kind = PkLaser, .aims = {{3, 3}}};
     for (const bool interrupted : {false, true}) {
         screen->PlayProp(laser, *GamePart::GetPlayerInfo(1));
-        pass(1.5f);
-        ASSERT_TRUE(stepUntil(hums));
+        pass(1.6f);
+        // No time of the game passes while the sound is read.
+        ASSERT_TRUE(stepUntil(hums, 0));
         pass(1.1f);
         EXPECT_TRUE(hums()) << "its picture has gone";
         if (interrupted)
             screen->ClearAllEffect();
         else
-            pass(.5f);
+            pass(.6f);
         EXPECT_FALSE(hums());
     }
 }
