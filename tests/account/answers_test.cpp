@@ -7,6 +7,7 @@
 #include "account/social_login.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
+#include "core/resources/audio_manager.h"
 #include "core/startup/startup_steps.h"
 #include "protocol/account/userinfo.pb.h"
 #include "tests/support/answers.h"
@@ -100,8 +101,11 @@ TEST_F(Answers, BindingRewardsOrMovesToAnotherAccount) {
     };
     bound.set_migration(1);
     answer("BindAccount", bound);
+    Manager::AudioManager::SetMusic(false);
+    Manager::AudioManager::SetEffect(false);
     bind();
     expectHeard("open stage1 UPDATA_LOGIN close ");
+    EXPECT_TRUE(Manager::AudioManager::isMusic && Manager::AudioManager::isEffect) << "as the settings say by now";
 }
 
 TEST_F(Answers, TheHeadStepRenewsASocialPicture) {

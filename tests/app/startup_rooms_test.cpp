@@ -128,6 +128,18 @@ TEST_F(StartupRooms, TheBackgroundMattersOnlyAfterStartingUp) {
     EXPECT_EQ(scenes().size(), 2u);
 }
 
+TEST_F(StartupRooms, NothingWakesUpForWhoIsSignedOut) {
+    AppLink::instance().isInit = true;
+    PaymentLink::instance().isPay = true;
+    LoginPart::ins().LogOut();
+    Game::OnActive();
+    nyFramework::ny_update::Step(1);
+    settle();
+    EXPECT_EQ(events, Names{});
+    EXPECT_EQ(server.asked("SignIn"), 0) << "he would sign out the device that he plays on";
+    PaymentLink::instance().isPay = false;
+}
+
 /// The search may still show who was found.
 TEST_F(StartupRooms, AMatchThatWasFoundOpensOnceAfterTheBackground) {
     AppLink::instance().isInit = true;

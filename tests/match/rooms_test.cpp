@@ -6,8 +6,9 @@
 #include "match/rooms/room_part.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
-#include "tests/support/client.h"
+#include "tests/support/answers.h"
 #include "tests/support/hall_notice.h"
+#include "tests/support/recording_service.h"
 #include "tests/support/told_server.h"
 #include "voice/sdk_zego.h"
 
@@ -29,6 +30,8 @@ class Rooms : public testing::Test {
     }
     ~Rooms() override {
         RoomPart::ins().update_roomInfo(nullptr);
+        SDK::sdk_Zego::Destroy();
+        SDK::sdk_Zego::makeEngine = nullptr;
         RoomMatchPart::ins().RoomData = nullptr;
         UserPart::Uid = 0;
     }
@@ -46,6 +49,7 @@ class Rooms : public testing::Test {
     Client client;
     ToldServer server;
     RoomPart::Info room;
+    RecordingService::Calls calls;
 };
 
 TEST_F(Rooms, StartUpAlwaysLearnsWhetherThePlayerIsInOne) {
@@ -128,6 +132,22 @@ TEST_F(Rooms, LeaveTheVoicesOfAMatchAlone) {
     sdk_Zego::room_id.clear();
     RoomPart::ins().update_roomInfo(&room);
     EXPECT_EQ(sdk_Zego::room_id, room.room_id());
+}
+
+/// After a reconnect the server is asked where he is, and by then his seats may be open again.
+TEST_F(Rooms, KeepTheirVoicesWhenTheyAreReadAgain) {
+    using SDK::sdk_Zego;
+    UserPart::InitUser(signInReply(Own));
+    sdk_Zego::makeEngine = [this](const voice::Profile&) { return std::make_unique<RecordingService>(calls); };
+    sdk_Zego::Init();
+    RoomPart::ins().update_roomInfo(nullptr);
+    RoomPart::ins().update_roomInfo(&room);
+    sdk_Zego::StartPush();
+    calls.take();
+    RoomPart::ins().update_roomInfo(&room);
+    EXPECT_EQ(calls.take(), "");
+    RoomPart::ins().update_roomInfo(nullptr);
+    EXPECT_EQ(calls.take(), "unpublish logout ");
 }
 
 }  // namespace
