@@ -122,7 +122,7 @@ void scene_main::showWhereThePlayerIs() {
             RoomMatchPart::ins().RefreshRoom();
             break;
         case Common::GptInvitation:
-            InviteRoomPart::ins().ReturnRoom(true);
+            InviteRoomPart::ins().ReturnRoom();
             break;
         case Common::GptChat:
             returnToHeldRoomOr([] { open("HomeCtrl"); });
@@ -147,7 +147,7 @@ void scene_main::PlayInit() {
         // Who came back into a match and lost it has forgotten its bet.
         const bool asksForBet = match.gamePlayType == Common::GptCoin && match.coinCount <= 0;
         if (match.gamePlayType == Common::GptInvitation)
-            InviteRoomPart::ins().ReturnRoom(true);
+            InviteRoomPart::ins().ReturnRoom();
         else if (!open(asksForBet ? "PlaceBetsIconCtrl" : "PropCtrl"))
             open("HomeCtrl");
         SeasonPart::ins().CheckReawrd();

@@ -105,14 +105,18 @@ void game_avatar::takeOff(int part) {
 void game_avatar::ChangeSkin(int skin) {
     constexpr std::pair<const char*, const char*> parts[] = {
         {"skin", ""}, {"arm-left", "-arm"}, {"arm-right", "-arm"}, {"fist", "-fist"}, {"legs", "-legs"}};
-    for (const auto& [slot, part] : parts)
+    for (const auto& [slot, part] : parts) {
+        ++comingSkin_;
         SpriteManager::load_spriteweb(
             "avatarslot", SpriteManager::iconaddress() + "slot-skin-" + std::to_string(skin) + part + ".png",
             [self = engine::Ref(this), slot = std::string(slot)](const engine::SpritePtr& picture) {
-                if (!self || !picture) return;
+                if (!self) return;
+                --self->comingSkin_;
+                if (!picture) return;
                 self->skin_[slot] = picture;
                 if (self->skeleton) self->skeleton->SetSlot(slot, picture);
             });
+    }
 }
 
 void game_avatar::SetSlot(const Slot& slot, const engine::SpritePtr& picture) {

@@ -21,6 +21,7 @@ class WornParts {
         std::erase_if(places_, [part](const auto& place) { return place.second == part; });
     }
     void clear() { places_.clear(); }
+    bool empty() const { return places_.empty(); }
 
     /// 0 for an empty place.
     int at(const std::string& type) const {

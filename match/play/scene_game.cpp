@@ -68,7 +68,7 @@ void addGuide(engine::Node& view) {
 bool furnished(const engine::Node& seats) {
     const auto dressed = [&](const char* doll) {
         const auto& avatar = seats.at(doll).children();
-        return !avatar.empty() && !avatar.front()->children().empty();
+        return !avatar.empty() && avatar.front()->need<Game::game_avatar>().isDressed();
     };
     const auto painted = [&](const char* card) { return seats.at(card).need<engine::Image>().sprite() != nullptr; };
     return dressed("Avatar/01") && dressed("Avatar/02") && painted("Player1/skill/icon/bg") &&

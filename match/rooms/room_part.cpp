@@ -204,7 +204,7 @@ void RoomPart::GetRoomData(Finish<GameHall::GetRoomDataResp> finish) {
 void RoomPart::KickPlayer(std::int64_t uid, std::function<void(int code)> callback) {
     if (!isInRoom() || uid == OwnerId() || uid == UserPart::Uid) return;
     const auto answered = [callback = std::move(callback)](const auto& reply) {
-        if (reply && callback) callback(reply->rsp_head().code());
+        if (callback) callback(reply ? reply->rsp_head().code() : -1);
     };
     if (OwnerId() == UserPart::Uid) {
         GameHall::OwnerKickPlayerReq request;

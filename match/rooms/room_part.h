@@ -59,6 +59,7 @@ class RoomPart final : public PartBase {
     void JoinRoom(const Info& room, Finish<GameHall::JoinHallRoomResp> finish = {});
     /// Nothing without a room, as with the two below.
     void LeaveRoom(Finish<GameHall::UserLeaveHallRoomResp> finish = {});
+    /// The code is -1 when nobody has answered.
     void KickPlayer(std::int64_t uid, std::function<void(int code)> callback = {});
     void Gift(int gift, std::int64_t uid, Finish<GameHall::SendGiftsInRoomResp> callback = {});
 

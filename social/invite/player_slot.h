@@ -16,8 +16,8 @@ class PlayerSlot {
 
     /// None: nobody is here.
     void Init(const Member* member);
-    /// Nobody is waited for to get his body.
-    bool isComplete() const { return !avatar || !avatar->node().children().empty(); }
+    /// Nobody is waited for to get his body and his clothes.
+    bool isComplete() const { return !avatar || avatar->isDressed(); }
     /// The room is out of sight; whoever is shown next comes in anew.
     void Clear();
 

@@ -180,6 +180,7 @@ void ChatRoomPart::take(const ChatMessage& data, ScreenMessage ofRepeated) {
         file(sender, data);
     }
     tellListChange(placeBefore);
+    if (data->contenttype == Proto::Msg::InviteRoom) invited.raise(sender, data->content.value_or(""));
 }
 
 void ChatRoomPart::ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room) {

@@ -9,6 +9,7 @@
 #include <vector>
 
 #include "core/hub/part_base.h"
+#include "engine/base/signal.h"
 #include "protocol/match/game_hall_common.pb.h"
 #include "protocol/social/buddy.pb.h"
 #include "protocol/social/msg.pb.h"
@@ -54,6 +55,8 @@ class ChatRoomPart final : public PartBase {
     void ReceiveRealTimeChat(const Proto::Msg::Msg& message);
     /// An invitation that comes as a notice, from the room's owner.
     void ReciveRealInviteRoom(const GameHallCommon::HallRoomInfo& room);
+    /// Somebody invites the player, by either way, into the room of that number.
+    engine::Signal<std::int64_t, const std::string&> invited;
     /// Files what the player has sent.
     void AddChatRoomInfo(std::int64_t uid, const ChatMessage& data);
     /// Sends a text, and files it when the server has taken it. Otherwise it belongs to what the player writes again.

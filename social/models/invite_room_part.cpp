@@ -8,11 +8,13 @@
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "economy/owned/prop_part.h"
+#include "economy/owned/read_again.h"
 #include "engine/host/window.h"
 #include "engine/scene/world.h"
 #include "match/rooms/room_part.h"
 #include "match/search/match_part.h"
 #include "net/clients/game_hall.h"
+#include "net/clients/user_status.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "social/models/chat_room_part.h"
 #include "social/models/held_room.h"
@@ -30,6 +32,10 @@ constexpr auto NoHeadFails = NoHead::IsFailure;
 template <class Reply>
 int codeOf(const std::shared_ptr<Reply>& reply) {
     return reply ? codeOf(*reply, NoHeadFails) : -1;
+}
+
+bool inLobby() {
+    return engine::World::instance().activeScene() == "scene_main";
 }
 
 /// The player sees it in his chat with the friend, who gets a notice.
@@ -66,10 +72,12 @@ InviteRoomPart::InviteRoomPart() {
     hear(RoomPart::KickNty, [this](const std::string&, const RoomPart::Message& message) {
         if (const auto kick = std::dynamic_pointer_cast<Notices::KickNty>(message)) OwnerKickNty(kick->to_uid());
     });
+    heard_.push_back(
+        ChatRoomPart::ins().invited.hear([this](std::int64_t uid, const std::string& room) { meet(uid, room); }));
 }
 
 void InviteRoomPart::OnPartEvent(PartEvent, const engine::Data&) {
-    // A return that waits for its next try has found its moment.
+    // Whoever waits for his next try to get ready has found his moment.
     timers_.clear();
     RefreshRoom();
 }
@@ -96,7 +104,7 @@ bool InviteRoomPart::takeData(const DataReply& reply) {
     if (codeOf(reply) != 0 || !reply->room_data().has_invite()) return false;
     RoomData = {reply, reply->mutable_room_data()->mutable_invite()};
     Loger::Debug(AUtils::PrintInfo(*RoomData));
-    return true;
+    return GetUserInfo(UserPart::Uid) != nullptr;
 }
 
 void InviteRoomPart::CheckInRoom(const Finish& finish) {
@@ -112,13 +120,14 @@ void InviteRoomPart::CheckInRoom(const Finish& finish) {
 void InviteRoomPart::RefreshRoom(const Finish& finish) {
     CheckInRoom([this, finish](bool inside) {
         inside ? show() : RoomDestroy();
+        if (inside) getReady();
         finish(inside);
     });
 }
 
 void InviteRoomPart::show() const {
     // After a match it must not cover the result.
-    if (engine::World::instance().activeScene() != "scene_main") return;
+    if (!inLobby()) return;
     UIManager& panels = UIManager::Instance();
     if (!panels.CheckOpen(Screen)) panels.Open(Screen);
     panels.OnMessage(Screen, RoomLoaded);
@@ -143,16 +152,7 @@ bool InviteRoomPart::comeBack(const Finish& finish, const std::function<void()>&
 void InviteRoomPart::BuildRoom(const Finish& finish) {
     if (comeBack(finish, [this, finish] { BuildRoom(finish); })) return;
     RoomPart::ins().CreateRoom("", Common::GptInvitation, Common::GrmTwoPlayers, [this, finish](const auto& reply) {
-        // The server still has him in a room that he could not leave properly.
-        if (codeOf(reply) == CommonRsp::CommonErrorUserIsExistInRoom)
-            return RoomPart::ins().CheckInRoom([this, finish](const auto&) {
-                const auto nowhere = [finish] { finish(false); };
-                if (!comeBack(finish, nowhere)) nowhere();
-            });
-        if (codeOf(reply) != 0) {
-            toastFailure(reply);
-            return finish(false);
-        }
+        if (codeOf(reply) != 0) return notLetIn(reply, Common::GptInvitation, finish);
         RoomPart::ins().GetRoomData([this, finish](const DataReply& data) {
             const bool loaded = takeData(data);
             finish(loaded);
@@ -168,10 +168,7 @@ void InviteRoomPart::AcceptInvite(const std::string& roomid, const Finish& finis
     room.set_game_room_mode(Common::GrmTwoPlayers);
     room.set_game_play_type(Common::GptInvitation);
     RoomPart::ins().JoinRoom(room, [this, finish](const auto& joined) {
-        if (!RoomPart::ins().isInRoom()) {
-            toastFailure(joined);
-            return finish(false);
-        }
+        if (!RoomPart::ins().isInRoom()) return notLetIn(joined, Common::GptInvitation, finish);
         RoomPart::ins().GetRoomData([this, finish](const DataReply& data) {
             const bool loaded = takeData(data);
             loaded ? show() : toastFailure(data);
@@ -181,6 +178,7 @@ void InviteRoomPart::AcceptInvite(const std::string& roomid, const Finish& finis
 }
 
 void InviteRoomPart::InvitePlayer(std::int64_t uid, const Finish& finish) {
+    invited_[uid] = RoomPart::ins().RoomID();
     GameHall::InvitePlayerReq request;
     request.set_room_id(RoomPart::ins().RoomID());
     request.set_game_play_type(Common::GptInvitation);
@@ -200,19 +198,38 @@ void InviteRoomPart::ChatInvite(std::int64_t uid, const Finish& finish) {
     });
 }
 
+void InviteRoomPart::meet(std::int64_t uid, const std::string& room) {
+    const std::string& own = RoomPart::ins().RoomID();
+    const bool waits = isInside() && UIManager::Instance().CheckOpen(Screen) && !GetOther();
+    if (!waits || own == room || invited_[uid] != own) return;
+    // Who stays asks once more: the other one may have heard of it before he had invited anybody.
+    if (UserPart::Uid < uid) return InvitePlayer(uid);
+    invited_.erase(uid);
+    CheckInRoom([this, room](bool inside) {
+        // Somebody has just come.
+        if (inside && GetOther()) return;
+        LeaveRoom([this, room](bool) {
+            AcceptInvite(room, [this](bool met) {
+                if (!met) BuildRoom();
+            });
+        });
+    });
+}
+
 // --- in it -----------------------------------------------------------------------------------------------------------
 
 void InviteRoomPart::SetProp(int kind, const Finish& finish) {
     GameHall::SetRoomPropsReq request;
     request.set_player_id(UserPart::Uid);
     request.set_props(static_cast<GameCommon::PropsKind>(kind));
-    GClientGameHall::SetRoomProps(request, [kind, finish](const auto& reply) {
+    GClientGameHall::SetRoomProps(request, [this, kind, finish](const auto& reply) {
         const bool taken = codeOf(reply) == 0;
         if (taken) {
             MatchPart::ins().propsKind = kind;
         } else {
             toastFailure(reply);
             PropPart::ins().reload();
+            if (isUnknown(reply)) RefreshRoom();
         }
         finish(taken);
     });
@@ -227,6 +244,7 @@ void InviteRoomPart::KickPlayer(const Finish& finish) {
                                        removeMember(uid);
                                    else
                                        AccountLink::instance().toast(48_text);
+                                   if (code < 0) RefreshRoom();
                                    finish(code == 0);
                                });
 }
@@ -244,11 +262,11 @@ void InviteRoomPart::LeaveRoom(const Finish& finish) {
     });
 }
 
-// --- after a match ---------------------------------------------------------------------------------------------------
+// --- ready for the next duel -----------------------------------------------------------------------------------------
 
-void InviteRoomPart::ReturnRoom(bool build, const Finish& finish) {
+void InviteRoomPart::ReturnRoom(const Finish& finish) {
     Loger::Debug("=================结束游戏返回房间===========");
-    if (build && RoomData) {
+    if (RoomData) {
         auto& members = *RoomData->mutable_room_user_info();
         // Until the server tells who is back, both are waited for.
         if (members.size() > 1)
@@ -263,34 +281,37 @@ void InviteRoomPart::ReturnRoom(bool build, const Finish& finish) {
             },
             Moment);
     }
-    RoomPart::ins().CheckInRoom([this, build, finish](const auto& reply) {
-        const auto ended = [this, finish] {
-            finish(false);
-            RoomDestroy();
-        };
-        if (codeOf(reply) != 0) return ended();
-        CheckInRoom([this, build, finish, ended](bool inside) { inside ? playOn(build, finish) : ended(); });
+    RoomPart::ins().CheckInRoom([this, finish](const auto&) { RefreshRoom(finish); });
+}
+
+void InviteRoomPart::getReady() {
+    const Member* own = GetUserInfo(UserPart::Uid);
+    const OneCall::Turn turn = own && !own->is_ready() && inLobby() ? readiness_.begin() : nullptr;
+    if (!turn) return;
+    Tessel::GetUserRoomInfoReq request;
+    request.set_uid(UserPart::Uid);
+    GClientUserStatus::GetUserRoomInfo(request, [this, turn](const auto& reply) {
+        // This client may not have heard of it yet; the next duel would begin under its result.
+        const bool plays = reply && reply->has_room_session();
+        plays || unanswered(reply) ? getReadyLater() : keepPlaying(turn);
     });
 }
 
-void InviteRoomPart::playOn(bool build, const Finish& finish) {
-    const Member* own = GetUserInfo(UserPart::Uid);
-    if (!own) {
-        RoomPart::ins().LeaveRoom();
-        return UIManager::Instance().Close(Screen);
-    }
-    const auto enter = [this, build] {
-        if (build) show();
-    };
-    if (own->is_ready()) return enter();
+void InviteRoomPart::keepPlaying(const OneCall::Turn& turn) {
     GameHall::KeepPlayingGameReq request;
     request.set_player_id(UserPart::Uid);
     request.set_room_id(RoomPart::ins().RoomID());
-    GClientGameHall::KeepPlayingGame(request, [this, build, finish, enter](const auto& reply) {
-        constexpr float AskAgainSeconds = 2;
-        if (!reply)
-            return ny_update::doLater(
-                timers_, [this, build, finish] { ReturnRoom(build, finish); }, AskAgainSeconds);
-        codeOf(reply) == 0 ? enter() : finish(false);
+    GClientGameHall::KeepPlayingGame(request, [this, turn](const auto& reply) {
+        if (unanswered(reply)) return getReadyLater();
+        if (codeOf(reply) != 0 || !RoomData) return;
+        for (Member& member : *RoomData->mutable_room_user_info())
+            if (member.user_basic_info().uid() == UserPart::Uid) member.set_is_ready(true);
+        show();
     });
+}
+
+void InviteRoomPart::getReadyLater() {
+    constexpr float AskAgainSeconds = 2;
+    ny_update::doLater(
+        timers_, [this] { RefreshRoom(); }, AskAgainSeconds);
 }

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <memory>
 #include <string>
 #include <vector>
@@ -9,6 +10,7 @@
 #include "core/hub/frame_hub.h"
 #include "core/hub/part_base.h"
 #include "engine/base/signal.h"
+#include "net/rpc/one_call.h"
 #include "net/socket/push_routes.h"
 #include "protocol/match/game_hall.pb.h"
 
@@ -41,7 +43,7 @@ class InviteRoomPart final : public PartBase {
 
     /// Who is in the room that the player is in.
     void CheckInRoom(const Finish& finish = nobodyAsks);
-    /// The same, and shows it.
+    /// The same, and shows it. Whoever stands there is ready for the next duel.
     void RefreshRoom(const Finish& finish = nobodyAsks);
 
     /// Back into the room that the player has not left; false when there is none. `otherwise` runs when it turns out to
@@ -57,8 +59,8 @@ class InviteRoomPart final : public PartBase {
     void SetProp(int kind, const Finish& finish = nobodyAsks);
     void KickPlayer(const Finish& finish = nobodyAsks);
     void LeaveRoom(const Finish& finish = nobodyAsks);
-    /// After a match, or at the start. `build` opens the room's screen.
-    void ReturnRoom(bool build, const Finish& finish = nobodyAsks);
+    /// After a match, or at the start.
+    void ReturnRoom(const Finish& finish = nobodyAsks);
 
     void OnServiceBrd(const PushRoutes::Notice& notice);
 
@@ -69,9 +71,17 @@ class InviteRoomPart final : public PartBase {
 
     /// The room that the player holds is one for two.
     static bool isInside();
+    /// Whether the player is among those in it.
     bool takeData(const DataReply& reply);
     void show() const;
-    void playOn(bool build, const Finish& finish);
+    /// A friend invites the player. When both have invited each other, and each waits alone in a room of his own, one
+    /// of them goes over.
+    void meet(std::int64_t uid, const std::string& room);
+
+    /// Tells the server that the player is ready, unless it knows or he is in a match. Tries until it has answered.
+    void getReady();
+    void keepPlaying(const OneCall::Turn& turn);
+    void getReadyLater();
 
     void OwnerKickNty(std::int64_t uid);
     void PlayerLeaveRoom(const Member& member);
@@ -81,6 +91,9 @@ class InviteRoomPart final : public PartBase {
     /// Forgets the room, as somebody else has decided.
     void drop();
 
+    /// Friends, with the room into which the player has invited each the last time.
+    std::map<std::int64_t, std::string> invited_;
+    OneCall readiness_;
     nyFramework::Timers timers_;
     std::vector<engine::Hearing> heard_;
 };

@@ -9,12 +9,14 @@
 #include "core/content/data_manager.h"
 #include "core/content/number_cells.h"
 #include "core/tools/number_parser.h"
+#include "economy/owned/read_again.h"
 #include "match/rooms/room_part.h"
 #include "net/clients/game_hall.h"
 #include "net/rpc/reply_head.h"
 #include "protocol/common/common_rsp.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "protocol/socket/sys_classify_social_nty.pb.h"
+#include "social/models/held_room.h"
 #include "ui/panels/ui_manager.h"
 
 using HotFixProject::Manager::UIManager;
@@ -64,7 +66,9 @@ VoiceChatPart& VoiceChatPart::ins() {
 }
 
 void VoiceChatPart::tell(Message message, const engine::Data& data) {
-    UIManager::Instance().OnMessage(Screen, message, data);
+    UIManager& panels = UIManager::Instance();
+    // One that opens later reads everything anew. Until then this may be about others, in a match or a friends' room.
+    if (panels.CheckOpen(Screen)) panels.OnMessage(Screen, message, data);
 }
 
 // --- what it hears ---------------------------------------------------------------------------------------------------
@@ -147,8 +151,7 @@ void VoiceChatPart::CreateRoom(const std::string& title, Finish finish) {
     RoomPart::ins().CreateRoom(title, Common::GptChat, Common::GrmEightPlayers,
                                [this, finish = std::move(finish)](const auto& reply) {
                                    if (reply && reply->has_room_basic_info()) return GetRoomData(finish);
-                                   toastFailure(reply);
-                                   tellFinish(finish, false);
+                                   notLetIn(reply, Common::GptChat, finish);
                                });
 }
 
@@ -156,8 +159,8 @@ void VoiceChatPart::JoinRoom(const Room& room, Finish finish) {
     RoomPart::ins().JoinRoom(room, [this, finish = std::move(finish)](const auto& reply) {
         // He is in it already, though this client has not known.
         const bool inside = reply && codeOf(*reply, NoHead::IsFailure) == CommonRsp::CommonErrorUserIsExistInRoom;
-        if (inside || done(reply)) return GetRoomData(finish);
-        tellFinish(finish, false);
+        if (inside || succeeded(reply, NoHead::IsFailure)) return GetRoomData(finish);
+        notLetIn(reply, Common::GptChat, finish);
     });
 }
 
@@ -174,6 +177,16 @@ void VoiceChatPart::GetRoomData(Finish finish) {
     });
 }
 
+void VoiceChatPart::readAgain() {
+    GetRoomData([](bool) { tell(Checked); });
+}
+
+template <class Reply>
+bool VoiceChatPart::changedRoom(const std::shared_ptr<Reply>& reply) {
+    if (isUnknown(reply)) readAgain();
+    return done(reply);
+}
+
 void VoiceChatPart::ChaeckInRoom(Finish finish) {
     RoomPart::ins().CheckInRoom([this, finish = std::move(finish)](const auto&) {
         if (RoomPart::ins().RoomType() == Common::GptChat) return GetRoomData(finish);
@@ -187,8 +200,8 @@ void VoiceChatPart::LeaveRoom(Finish finish) {
         tellFinish(finish, true);
         return closeScreen();
     }
-    RoomPart::ins().LeaveRoom([finish = std::move(finish)](const auto& reply) {
-        const bool left = done(reply);
+    RoomPart::ins().LeaveRoom([this, finish = std::move(finish)](const auto& reply) {
+        const bool left = changedRoom(reply);
         tellFinish(finish, left);
         if (left) closeScreen();
     });
@@ -198,7 +211,10 @@ void VoiceChatPart::KickPlayer(std::int64_t uid, Finish finish) {
     RoomPart::ins().KickPlayer(uid, [this, uid, finish = std::move(finish)](int code) {
         if (code != CommonRsp::Success) {
             tellFinish(finish, false);
-            return AccountLink::instance().toastOfCode(code);
+            if (code > 0) return AccountLink::instance().toastOfCode(code);
+            AccountLink::instance().toast(48_text);
+            readBalancesAgain();
+            return readAgain();
         }
         if (roomInfo && !isOwner(UserPart::Uid)) UserPart::Diamond(std::max(UserPart::Diamond() - KickCost, 0));
         takeOut(uid);
@@ -214,7 +230,7 @@ void VoiceChatPart::SetSpeakerState(Common::SpeakerStatus type, int point, Finis
     request.set_seat(point);
     GClientGameHall::ChangeSpeaker(request, [=, this, finish = std::move(finish)](const auto& reply) {
         if (reply && codeOf(*reply, NoHead::IsFailure) == CommonRsp::CommonErrorNotInRoom) closeScreen();
-        const bool changed = done(reply);
+        const bool changed = changedRoom(reply);
         if (changed) ChangeSpreaks(type == Common::SsOn, point, UserPart::Uid);
         tellFinish(finish, changed);
     });
@@ -242,7 +258,7 @@ void VoiceChatPart::SetRoomBg(int id, Finish finish) {
     GameHall::SetRoomBackGroundReq request;
     request.set_map_id(id);
     GClientGameHall::SetRoomBackGround(request, [this, id, finish = std::move(finish)](const auto& reply) {
-        const bool changed = done(reply);
+        const bool changed = changedRoom(reply);
         if (changed) changeMap(id);
         tellFinish(finish, changed);
     });

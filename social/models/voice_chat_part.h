@@ -107,6 +107,10 @@ class VoiceChatPart final : public PartBase {
 
     void listenToRoom();
     static void tell(Message message, const engine::Data& data = {});
+    /// After a call without an answer, which may have changed the room: the screen shows what is true.
+    void readAgain();
+    template <class Reply>
+    bool changedRoom(const std::shared_ptr<Reply>& reply);
     void takeOut(std::int64_t uid);
     void changeMap(int map);
     /// Neither the player himself nor anybody twice.

@@ -37,15 +37,19 @@ void VoiceRoom_MicrophoneMenu::MicroItem::Awake() {
 }
 
 void VoiceRoom_MicrophoneMenu::MicroItem::Init(std::int64_t player) {
+    const bool stays = avatar && uid == player;
     uid = player;
     lookup_.forget();
+    if (!stays) mtack->Down();
     gameObject->at("no").setActive(uid == 0);
     gameObject->at("have").setActive(uid != 0);
-    if (uid == 0) return mtack->Down();
+    if (uid == 0) return;
     gameObject->at("have/kick").setActive(Count > 0 && uid == UserPart::Uid);
-    showDoll();
-    label(*this, "have/name/Text").setText("");
-    gameObject->at("have/btn_talk").setActive(false);
+    if (!stays) {
+        showDoll();
+        label(*this, "have/name/Text").setText("");
+        gameObject->at("have/btn_talk").setActive(false);
+    }
     lookup_.card(uid, [this](const Common::UserBasicInfo& card) {
         gameObject->at("have/btn_talk").setActive(true);
         mtack->Init(card);
@@ -68,15 +72,16 @@ void VoiceRoom_MicrophoneMenu::MicroItem::OnRecycle() {
     BaseItem::OnRecycle();
     lookup_.forget();
     mtack->Down();
-    if (avatar) avatar->PlayNormal();
+    // Whoever is shown next comes in anew.
+    if (avatar) avatar->node().destroy();
 }
 
 void VoiceRoom_MicrophoneMenu::NameItem::Init(std::int64_t player) {
+    if (uid != player) label(*this, "name/Text").setText("");
     uid = player;
     lookup_.forget();
     gameObject->at("name").setActive(uid != 0);
     if (uid == 0) return;
-    label(*this, "name/Text").setText("");
     lookup_.card(uid, [this](const Common::UserBasicInfo& card) {
         label(*this, "name/Text").setText(card.nick_name());
         Util_Text::LimitWidth(label(*this, "name/Text"));
@@ -98,13 +103,19 @@ VoiceRoom_MicrophoneMenu::VoiceRoom_MicrophoneMenu(engine::Node& board)
 void VoiceRoom_MicrophoneMenu::LoadList() {
     const VoiceChatPart& model = VoiceChatPart::ins();
     if (!model.roomInfo) return;
-    Clear();
     std::vector<std::int64_t> players{model.roomInfo->owner_id()};
     players.insert(players.end(), model.Speakers.begin(), model.Speakers.end());
-    for (const std::int64_t uid : players) {
-        list.Add()->Init(uid);
-        namelist.Add()->Init(uid);
+    while (list.items().size() < players.size()) {
+        list.Add();
+        namelist.Add();
     }
+    for (std::size_t place = 0; place < players.size(); ++place)
+        ToItemEvent("up", std::make_shared<VoiceChatPart::SpeakerInfo>(
+                              VoiceChatPart::SpeakerInfo{players[place], static_cast<int>(place)}));
+}
+
+bool VoiceRoom_MicrophoneMenu::isComplete() const {
+    return !list.GetItem([](const MicroItem& item) { return item.uid != 0 && item.avatar && !item.avatar->isDressed(); });
 }
 
 void VoiceRoom_MicrophoneMenu::Clear() {

@@ -15,8 +15,10 @@ class VoiceRoom_MicrophoneMenu {
   public:
     explicit VoiceRoom_MicrophoneMenu(engine::Node& board);
 
-    /// As the model knows them.
+    /// As the model knows them. Who stays where he was keeps his doll.
     void LoadList();
+    /// All dolls are dressed.
+    bool isComplete() const;
     void Clear();
     void ToItemEvent(const std::string& event, const engine::Data& data);
     /// None for somebody without a seat.

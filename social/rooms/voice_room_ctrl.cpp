@@ -9,6 +9,7 @@
 #include "engine/elements/image.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
+#include "engine/host/window.h"
 #include "lobby/profile/user_info_ctrl.h"
 #include "match/play/gift_part.h"
 #include "match_view/gifts/gift_pool.h"
@@ -152,6 +153,10 @@ void VoiceRoomCtrl::Open() {
     view->mVoiceRoom_ChatMenu.list.Clear(false);
     view->mVoiceRoom_InputMenu.Open();
     LoadInfo();
+    // All sit there when the room comes into sight.
+    constexpr double Moment = 1;
+    engine::keepPicture([this, panel = gameObject] { return !panel || view->mVoiceRoom_MicrophoneMenu.isComplete(); },
+                        Moment);
 }
 
 void VoiceRoomCtrl::Close() {

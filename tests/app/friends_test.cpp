@@ -1,7 +1,7 @@
 #include <gtest/gtest.h>
 
 #include "engine/elements/input_field.h"
-#include "localserver/players/friends.h"
+#include "localserver/game/halls.h"
 #include "tests/support/players.h"
 
 namespace {
@@ -15,13 +15,20 @@ void say(Players& players, const Players::Player& player, const std::string& tex
     player.ask("key Return");
 }
 
-TEST(Friends, WriteToEachOtherAndFindItAgain) {
+/// Two who stand in the lobby.
+struct Friends : testing::Test {
+    Friends() {
+        for (Players::Player* player : {&mia, &leo}) {
+            EXPECT_TRUE(players.awaitAnswer(*player, "scene", "scene_main")) << players.readLog(*player);
+            player->uid = std::stoll(player->ask("uid"));
+        }
+    }
+
     Players players;
     Players::Player &mia = players.add("mia"), &leo = players.add("leo");
-    for (Players::Player* player : {&mia, &leo}) {
-        ASSERT_TRUE(players.awaitAnswer(*player, "scene", "scene_main")) << players.readLog(*player);
-        player->uid = std::stoll(player->ask("uid"));
-    }
+};
+
+TEST_F(Friends, WriteToEachOtherAndFindItAgain) {
     const auto sees = [&](const Players::Player& player, const std::string& text) {
         return players.await([&] { return player.ask("texts").find("Text: " + text + " |") != std::string::npos; });
     };
@@ -47,6 +54,36 @@ TEST(Friends, WriteToEachOtherAndFindItAgain) {
     EXPECT_EQ(open(leo, mia), "ok");
     for (const char* text : {"Rematch? 😀", "Sure!", "Where are you?"}) EXPECT_TRUE(sees(leo, text)) << text;
     EXPECT_TRUE(players.awaitAnswer(leo, "shown MainPanel/DownMenu/Content/tg_friend/anmition/red", "no"));
+}
+
+TEST_F(Friends, WhoInviteEachOtherMeet) {
+    const auto invite = [](const Players::Player& player, const Players::Player& other) {
+        ASSERT_EQ(player.ask("open InviteRoomCtrl=" + std::to_string(other.uid)), "ok");
+    };
+    const auto roomOf = [this](const Players::Player& player) {
+        const std::lock_guard lock(players.server->world().mutex);
+        return players.server->world().halls->of(player.uid);
+    };
+    const auto together = [&] { return roomOf(mia) && roomOf(mia) == roomOf(leo); };
+    const auto stands = [&](const Players::Player& player) {
+        return players.awaitAnswer(player, "shown InviteRoomPanel/UserPanelMenu/player_r", "yes");
+    };
+    // From both at once to one after the other has waited for long.
+    const std::pair<Players::Player*, Players::Player*> orders[] = {{&mia, &leo}, {&leo, &mia}};
+    for (const auto& [first, second] : orders)
+        for (const double between : {0., .1, .2, .3, .5, 3.}) {
+            invite(*first, *second);
+            if (between > 0) players.await([] { return false; }, between);
+            invite(*second, *first);
+            EXPECT_TRUE(players.await(together)) << first->name << " first, " << between;
+            EXPECT_TRUE(stands(mia) && stands(leo)) << first->name << " first, " << between;
+            for (const Players::Player* player : {&mia, &leo}) {
+                player->ask("click InviteRoomPanel/UserPanelMenu/btn_quit_l");
+                player->ask("click InviteRoomPanel/ConfirmMenu/btn_yes");
+                EXPECT_TRUE(players.await([&] { return !roomOf(*player); }));
+                EXPECT_TRUE(players.awaitAnswer(*player, "shown InviteRoomPanel", "no"));
+            }
+        }
 }
 
 }  // namespace

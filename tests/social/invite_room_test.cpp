@@ -8,6 +8,7 @@
 #include "economy/owned/prop_part.h"
 #include "engine/elements/text.h"
 #include "localserver/game/halls.h"
+#include "localserver/game/matches.h"
 #include "localserver/players/items.h"
 #include "localserver/players/robots.h"
 #include "match/rooms/room_part.h"
@@ -32,6 +33,11 @@ class InviteRoom : public SignedInPlayer {
   protected:
     InviteRoom() {
         registerSocialSteps();
+        registerSocialPanels();
+        // Nobody stands in the room while he looks at a match or its result.
+        engine::World::instance().addScene("scene_main", [](engine::Node&) {});
+        engine::World::instance().addScene("scene_game", [](engine::Node&) {});
+        enterLobby();
         for (const char* step : {"ChatRoomInfo", "PropInfo"}) run(step);
         AccountLink::instance().toast = [this](int text) { toasts.push_back(text); };
         AccountLink::instance().toastOfCode = [this](int code) { toasts.push_back(-code); };
@@ -42,6 +48,11 @@ class InviteRoom : public SignedInPlayer {
         room.RoomData = nullptr;
     }
 
+    void enterLobby() {
+        engine::World::instance().openScene("scene_main");
+        makeCanvas();
+        panels.Init();
+    }
     /// Does something that tells whether it went well.
     template <class Action, class... Arguments>
     bool tried(Action action, const Arguments&... arguments) {
@@ -75,6 +86,19 @@ class InviteRoom : public SignedInPlayer {
         ASSERT_TRUE(stepUntil([this] { return members() == 2; }));
     }
     int members() const { return room.RoomData ? room.RoomData->room_user_info_size() : 0; }
+    bool readyAtServer() {
+        bool ready = false;
+        atServer([&](auto&, localserver::Hall* hall) { ready = hall->find(UserPart::Uid)->ready; });
+        return ready;
+    }
+    /// As it is when a duel begins.
+    void nobodyIsReady() {
+        atServer([](auto&, localserver::Hall* hall) {
+            for (localserver::HallMember& member : hall->members) member.ready = false;
+            hall->starts = 0;
+        });
+    }
+    void lose(const char* rpc) { server->faults().order({.on = rpc, .how = localserver::Fault::How::cut}); }
 
     InviteRoomPart& room = InviteRoomPart::ins();
     std::vector<int> toasts;
@@ -192,23 +216,74 @@ TEST_F(InviteRoom, HearsWhatOthersDo) {
 TEST_F(InviteRoom, AfterAMatchHeIsReadyForTheNext) {
     ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
     friendComes();
-    atServer([](localserver::Halls&, localserver::Hall* hall) {
-        for (localserver::HallMember& member : hall->members) member.ready = false;
-    });
-    const auto readyAtServer = [this] {
-        bool ready = false;
-        atServer([&](auto&, localserver::Hall* hall) { ready = hall->find(UserPart::Uid)->ready; });
-        return ready;
-    };
-    // The first try is lost.
-    server->faults().order({.on = "KeepPlayingGame", .how = localserver::Fault::How::drop});
-    room.ReturnRoom(true);
-    EXPECT_TRUE(stepUntil(readyAtServer));
+    const std::pair<const char*, std::function<void()>> ways[] = {
+        {"after a match", [this] { room.ReturnRoom(); }},
+        {"a duel has passed without him", [] { PartMgr::Event(PartEvent::NET_RECONNECT); }},
+        {"the same, in another application", [] { PartMgr::Event(PartEvent::APP_ACTIVE); }},
+        {"the line is lost before he is ready", [this] {
+             room.ReturnRoom();
+             settle();
+             PartMgr::Event(PartEvent::NET_RECONNECT);
+         }}};
+    for (const auto& [what, comesBack] : ways) {
+        nobodyIsReady();
+        // The first try is lost.
+        server->faults().order({.on = "KeepPlayingGame", .how = localserver::Fault::How::drop});
+        comesBack();
+        EXPECT_TRUE(stepUntil([this] { return readyAtServer(); })) << what;
+        EXPECT_TRUE(stepUntil([this] { return room.GetUserInfo(UserPart::Uid)->is_ready(); })) << what;
+    }
 
     server.restart();
-    EXPECT_FALSE(tried(&InviteRoomPart::ReturnRoom, true)) << "the room is gone";
+    EXPECT_FALSE(tried(&InviteRoomPart::ReturnRoom)) << "the room is gone";
     EXPECT_FALSE(room.RoomData);
     EXPECT_FALSE(RoomPart::ins().isInRoom());
+}
+
+TEST_F(InviteRoom, NobodyIsReadyDuringAMatch) {
+    ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
+    friendComes();
+    nobodyIsReady();
+    // The notice of it was lost.
+    atServer([this](auto&, auto*) {
+        server->world().matches->start({UserPart::Uid, Friend}, {Common::GrmTwoPlayers, Common::GptInvitation});
+    });
+    EXPECT_TRUE(tried(&InviteRoomPart::RefreshRoom));
+    settle();
+    EXPECT_FALSE(readyAtServer()) << "the next duel would begin under its result";
+    engine::World::instance().openScene("scene_game");
+    atServer([this](auto&, auto*) { server->world().matches->matchOf(UserPart::Uid)->leave(Friend); });
+    EXPECT_TRUE(tried(&InviteRoomPart::RefreshRoom));
+    settle();
+    EXPECT_FALSE(readyAtServer()) << "he looks at the result";
+    enterLobby();
+    room.ReturnRoom();
+    EXPECT_TRUE(stepUntil([this] { return readyAtServer(); }));
+}
+
+TEST_F(InviteRoom, WhatBecameOfALostAnswerShows) {
+    const int free = PropPart::ins().IdlePropId;
+    const std::vector<PropData>& common = PropPart::ins().propInfo.prop_tong_list;
+    const int another = common.at(0).id == free ? common.at(1).id : common.at(0).id;
+    own(another);
+    run("PropInfo");
+    // He is let in, and does not hear of it: the next try leads him there, whatever it was for.
+    const std::string before = "another";
+    for (const bool accepts : {false, true}) {
+        lose("CreateHallRoom");
+        EXPECT_FALSE(tried(&InviteRoomPart::BuildRoom));
+        EXPECT_FALSE(RoomPart::ins().isInRoom());
+        EXPECT_TRUE(accepts ? tried(&InviteRoomPart::AcceptInvite, before) : tried(&InviteRoomPart::BuildRoom));
+        EXPECT_EQ(members(), 1);
+        if (!accepts) ASSERT_TRUE(tried(&InviteRoomPart::LeaveRoom));
+    }
+    lose("SetRoomProps");
+    EXPECT_FALSE(tried(&InviteRoomPart::SetProp, another));
+    EXPECT_TRUE(stepUntil([&] { return room.GetUserInfo(UserPart::Uid)->props() == another; }));
+    friendComes();
+    lose("OwnerKickPlayer");
+    EXPECT_FALSE(tried(&InviteRoomPart::KickPlayer));
+    EXPECT_TRUE(stepUntil([this] { return members() == 1; }));
 }
 
 TEST_F(InviteRoom, ShowsWhoIsHereAndWhenItStarts) {
@@ -223,7 +298,6 @@ TEST_F(InviteRoom, ShowsWhoIsHereAndWhenItStarts) {
                           {"both are ready", true, true, true, 150, "1"},
                           {"the match comes any moment", true, true, true, -3, "0"},
                           {"in the friend's room", true, false, false, 0, "VS"}};
-    registerSocialPanels();
     for (const Case& c : cases) {
         RoomPart::Info card;
         card.set_game_play_type(Common::GptInvitation);
@@ -258,7 +332,6 @@ TEST_F(InviteRoom, TheBoosterOnTheCardIsMarkedInThePicker) {
     const int another = common.at(0).id == free ? common.at(1).id : common.at(0).id;
     own(another);
     run("PropInfo");
-    registerSocialPanels();
     ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
     const auto screen = panels.Open<HotFixProject::Controller::InviteRoomCtrl>();
     ASSERT_TRUE(stepUntil([&] { return screen->State == HotFixProject::Manager::UIState::InitOver; }));

@@ -85,6 +85,7 @@ class VoiceRooms : public SignedInPlayer {
         view = panel->gameObject;
         settle();
     }
+    void lose(const char* rpc) { server->faults().order({.on = rpc, .how = localserver::Fault::How::cut}); }
     bool isOpen() const { return panels.CheckOpen<VoiceRoomCtrl>(); }
 
     /// The names under the nine places.
@@ -199,6 +200,84 @@ TEST_F(VoiceRooms, EveryEndClosesTheScreenAndFreesThePlayer) {
         // The other kind of room may tell of it as well.
         EXPECT_EQ(std::set(toasts.begin(), toasts.end()), c.toasts) << c.what;
     }
+}
+
+TEST_F(VoiceRooms, WhomOnlyTheServerKnowsToBeInsideIsLedThere) {
+    const auto join = [this](auto answered) { room().JoinRoom(card, answered); };
+    const auto build = [](auto answered) { room().CreateRoom("My own", answered); };
+    const auto another = [this](auto answered) {
+        VoiceChatPart::Room other = card;
+        other.set_room_id("another");
+        room().JoinRoom(other, answered);
+    };
+    const struct {
+        const char* lost;
+        std::function<void(VoiceChatPart::Finish)> first, second;
+        const char* title;
+    } cases[] = {{"JoinHallRoom", join, another, "Yarn corner"},
+                 {"JoinHallRoom", join, build, "Yarn corner"},
+                 {"JoinHallRoom", join, join, "Yarn corner"},
+                 {"CreateHallRoom", build, build, "My own"},
+                 {"CreateHallRoom", build, join, "My own"}};
+    run("GetVoiceChat");
+    {
+        const std::lock_guard lock(server->world().mutex);
+        server->world().database.run("UPDATE accounts SET stars = 1000 WHERE uid = ?", UserPart::Uid);
+    }
+    for (const auto& c : cases) {
+        lose(c.lost);
+        EXPECT_FALSE(did(c.first));
+        EXPECT_FALSE(RoomPart::ins().isInRoom());
+        EXPECT_TRUE(did(c.second)) << c.title;
+        ASSERT_TRUE(room().roomInfo) << c.title;
+        EXPECT_EQ(room().roomInfo->title(), c.title);
+        EXPECT_EQ(toasts, std::vector{48}) << "only the first time";
+        toasts.clear();
+        EXPECT_TRUE(did([](auto answered) { room().LeaveRoom(answered); }));
+        room().Clear();
+    }
+}
+
+TEST_F(VoiceRooms, WhatBecameOfALostAnswerShows) {
+    enter();
+    const auto sit = [](Common::SpeakerStatus status) {
+        return did([=](auto answered) { room().SetSpeakerState(status, 3, answered); });
+    };
+    lose("ChangeSpeaker");
+    EXPECT_FALSE(sit(Common::SsOn));
+    EXPECT_TRUE(stepUntil([] { return room().seatNumber(UserPart::Uid) == 5; }));
+    lose("ChangeSpeaker");
+    EXPECT_FALSE(sit(Common::SsOff));
+    EXPECT_TRUE(stepUntil([] { return room().roomInfo && !room().seatNumber(UserPart::Uid); }));
+    EXPECT_TRUE(boardShows(nameOf(Owner) + " " + nameOf(Speaker) + " - - - - - - - "));
+
+    {
+        const std::lock_guard lock(server->world().mutex);
+        localserver::give(server->world(), UserPart::Uid, localserver::Currency::diamonds, 500);
+    }
+    bool read = false;
+    UserPart::RefreshUserInfo([&](bool) { read = true; });
+    ASSERT_TRUE(stepUntil([&] { return read; }));
+    const int before = UserPart::Diamond();
+    lose("OthersKickPlayer");
+    EXPECT_FALSE(did([](auto answered) { room().KickPlayer(Speaker, answered); }));
+    EXPECT_TRUE(stepUntil([&] { return UserPart::Diamond() == before - room().KickCost; }));
+    EXPECT_TRUE(boardShows(nameOf(Owner) + " - - - - - - - - "));
+
+    lose("UserLeaveHallRoom");
+    EXPECT_FALSE(did([](auto answered) { room().LeaveRoom(answered); }));
+    EXPECT_TRUE(stepUntil([this] { return !isOpen() && !RoomPart::ins().isInRoom(); })) << "he is out, as he wanted";
+}
+
+TEST_F(VoiceRooms, GuestsOfAFriendsRoomAreNobodyHere) {
+    run("GetVoiceChat");
+    ASSERT_TRUE(did([](auto built) { InviteRoomPart::ins().BuildRoom(built); }));
+    tell(Guest, GncGameUserJoinRoom);
+    ASSERT_TRUE(did([](auto left) { InviteRoomPart::ins().LeaveRoom(left); }));
+    enter();
+    EXPECT_EQ(text(*view, "btn_playerlist/number/Text"), "1");
+    for (const auto& row : view->at("PlayerListMenu/bg/list/Content").children())
+        EXPECT_FALSE(row->active() && text(*row, "name") == nameOf(Guest));
 }
 
 TEST_F(VoiceRooms, WhoOnlyLeavesTheScreenIsLedBack) {
