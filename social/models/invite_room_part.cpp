@@ -8,7 +8,6 @@
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "economy/owned/prop_part.h"
-#include "economy/owned/read_again.h"
 #include "engine/host/window.h"
 #include "engine/scene/world.h"
 #include "match/rooms/room_part.h"
@@ -256,9 +255,11 @@ void InviteRoomPart::LeaveRoom(const Finish& finish) {
         finish(true);
     };
     if (!RoomPart::ins().isInRoom()) return left();
-    RoomPart::ins().LeaveRoom([left, finish](const auto& reply) {
+    RoomPart::ins().LeaveRoom([this, left, finish](const auto& reply) {
         const int code = codeOf(reply);
-        code == 0 || code == CommonRsp::CommonErrorNotInRoom ? left() : finish(false);
+        if (code == 0 || code == CommonRsp::CommonErrorNotInRoom) return left();
+        if (isUnknown(reply)) RefreshRoom();
+        finish(false);
     });
 }
 

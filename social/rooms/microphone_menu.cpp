@@ -115,7 +115,8 @@ void VoiceRoom_MicrophoneMenu::LoadList() {
 }
 
 bool VoiceRoom_MicrophoneMenu::isComplete() const {
-    return !list.GetItem([](const MicroItem& item) { return item.uid != 0 && item.avatar && !item.avatar->isDressed(); });
+    return !list.GetItem(
+        [](const MicroItem& item) { return item.uid != 0 && item.avatar && !item.avatar->isDressed(); });
 }
 
 void VoiceRoom_MicrophoneMenu::Clear() {

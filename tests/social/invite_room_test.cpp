@@ -27,6 +27,8 @@ namespace {
 namespace Notices = Proto::SysClassifyGameNty;
 
 constexpr std::int64_t Friend = localserver::first_robot;
+/// Robots who keep no room of their own.
+constexpr std::int64_t Host = 102, Third = 103;
 
 /// A player who opens a room for duels with his friend.
 class InviteRoom : public SignedInPlayer {
@@ -284,6 +286,62 @@ TEST_F(InviteRoom, WhatBecameOfALostAnswerShows) {
     lose("OwnerKickPlayer");
     EXPECT_FALSE(tried(&InviteRoomPart::KickPlayer));
     EXPECT_TRUE(stepUntil([this] { return members() == 1; }));
+}
+
+TEST_F(InviteRoom, GoesOverToTheFriendWhoInvitesHimToo) {
+    enum Place { Own, Friends, NewOwn };
+    const auto invites = [this] { EXPECT_TRUE(tried(&InviteRoomPart::InvitePlayer, Host)); };
+    struct Case {
+        const char* what;
+        std::function<void()> before;
+        bool waits;
+        Place ends;
+    };
+    const Case cases[] = {
+        {"both wait", invites, true, Friends},
+        {"he has not invited him", [] {}, true, Own},
+        {"somebody else has just come",
+         [&] {
+             invites();
+             atServer([](localserver::Halls& halls, localserver::Hall* hall) { halls.join(*hall, Third); });
+         },
+         true, Own},
+        {"the friend has gone meanwhile", invites, false, NewOwn},
+        {"he is in a match",
+         [&] {
+             invites();
+             panels.Close(InviteRoomPart::Screen);
+             engine::World::instance().openScene("scene_game");
+         },
+         true, Own},
+    };
+    for (const Case& c : cases) {
+        enterLobby();
+        ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom)) << c.what;
+        const std::string own = RoomPart::ins().RoomID();
+        c.before();
+        GameHallCommon::HallRoomInfo invitation;
+        atServer([&](localserver::Halls& halls, auto*) {
+            localserver::Hall& hall = halls.open(Host, Common::GptInvitation, Common::GrmTwoPlayers, "");
+            hall.invited.insert(UserPart::Uid);
+            invitation = hall.info;
+            if (!c.waits) halls.leave(hall, Host);
+        });
+        notice(Notices::GncGameInvitationInformNty, invitation);
+        const auto ended = [&] {
+            const std::string& now = RoomPart::ins().RoomID();
+            if (c.ends == Own) return now == own;
+            return c.ends == Friends ? now == invitation.room_id() && members() == 2 : now != own && members() == 1;
+        };
+        settle();
+        EXPECT_TRUE(stepUntil(ended)) << c.what;
+        atServer([](localserver::Halls& halls, auto*) {
+            for (const std::int64_t uid : {UserPart::Uid, Host, Third})
+                if (localserver::Hall* hall = halls.of(uid)) halls.leave(*hall, uid);
+        });
+        RoomPart::ins().update_roomInfo(nullptr);
+        room.RoomData = nullptr;
+    }
 }
 
 TEST_F(InviteRoom, ShowsWhoIsHereAndWhenItStarts) {

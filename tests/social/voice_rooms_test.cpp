@@ -272,12 +272,12 @@ TEST_F(VoiceRooms, WhatBecameOfALostAnswerShows) {
 TEST_F(VoiceRooms, GuestsOfAFriendsRoomAreNobodyHere) {
     run("GetVoiceChat");
     ASSERT_TRUE(did([](auto built) { InviteRoomPart::ins().BuildRoom(built); }));
-    tell(Guest, GncGameUserJoinRoom);
+    for (const std::int64_t guest : {Speaker, Guest}) tell(guest, GncGameUserJoinRoom);
     ASSERT_TRUE(did([](auto left) { InviteRoomPart::ins().LeaveRoom(left); }));
     enter();
     EXPECT_EQ(text(*view, "btn_playerlist/number/Text"), "1");
-    for (const auto& row : view->at("PlayerListMenu/bg/list/Content").children())
-        EXPECT_FALSE(row->active() && text(*row, "name") == nameOf(Guest));
+    const auto& rows = view->at("PlayerListMenu/bg/list/Content").children();
+    EXPECT_EQ(std::ranges::count_if(rows, [](const auto& row) { return row->active(); }), 1);
 }
 
 TEST_F(VoiceRooms, WhoOnlyLeavesTheScreenIsLedBack) {
