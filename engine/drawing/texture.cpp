@@ -59,7 +59,7 @@ Waiting& waiting() {
     return instance;
 }
 
-bool background = false, anyMissing = false;
+bool anybodyDraws = false, background = false, anyMissing = false;
 
 }  // namespace
 
@@ -90,6 +90,8 @@ SDL_Texture* PictureTexture::use(SDL_Renderer* renderer, bool grey, int halvings
     if (wanted.texture || broken_) return wanted.texture;
     std::shared_ptr<Decoding>& decoding = decoding_[grey];
     if (!decoding) decoding = decode(grey, halvings, background);
+    // Begun ahead, on another thread.
+    if (!background) awaitDecoding(*decoding);
     const bool done = decoding->done;
     if (done) {
         take(*decoding, renderer, grey, MostHalvings + 1);
@@ -132,6 +134,11 @@ std::shared_ptr<PictureTexture::Decoding> PictureTexture::decode(bool grey, int 
     return decoding;
 }
 
+void PictureTexture::awaitDecoding(const Decoding& decoding) {
+    std::unique_lock guard(waiting().lock);
+    waiting().changed.wait(guard, [&] { return decoding.done.load(); });
+}
+
 bool PictureTexture::take(Decoding& decoding, SDL_Renderer* renderer, bool grey, int most) const {
     broken_ = decoding.sizes.empty();
     for (std::size_t i = 0; i < decoding.sizes.size() && most > 0; ++i) {
@@ -156,7 +163,7 @@ void awaitFirstDrawing(const std::shared_ptr<Texture>& picture) {
 
 void decodeAhead(const std::shared_ptr<Texture>& picture) {
     const auto texture = std::dynamic_pointer_cast<const PictureTexture>(picture);
-    if (!texture || !background) return;
+    if (!texture || !anybodyDraws) return;
     texture->prepared_ = true;
     bool ready = texture->broken_ || texture->decoding_[false];
     for (auto& size : texture->sizes_[false]) {
@@ -183,6 +190,7 @@ void uploadAhead(SDL_Renderer* renderer) {
 }
 
 void decodeInBackground(bool inBackground) {
+    anybodyDraws = true;
     background = inBackground;
 }
 

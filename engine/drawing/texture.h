@@ -37,6 +37,7 @@ class PictureTexture final : public Texture {
     friend void dropUnusedTextures();
     friend void dropAllTextures();
     std::shared_ptr<Decoding> decode(bool grey, int first, bool elsewhere) const;
+    static void awaitDecoding(const Decoding& decoding);
     /// Makes textures of so many sizes that have been decoded. True when none is left.
     bool take(Decoding& decoding, SDL_Renderer* renderer, bool grey, int most) const;
     template <class Which>
