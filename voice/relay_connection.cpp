@@ -9,6 +9,7 @@
 namespace voice {
 namespace {
 
+constexpr int LongestSilence = 9;  // seconds
 constexpr std::size_t MostBytes = std::numeric_limits<std::uint16_t>::max() - SocketPackger::headSize;
 
 }  // namespace
@@ -16,7 +17,9 @@ constexpr std::size_t MostBytes = std::numeric_limits<std::uint16_t>::max() - So
 std::unique_ptr<RelayConnection> RelayConnection::open(const std::string& host, int port,
                                                        const std::atomic<bool>& cancelled) {
     const TcpConnect result = connectTcp(host, port, cancelled);
-    return result.stream ? std::make_unique<RelayConnection>(result.stream) : nullptr;
+    if (!result.stream) return nullptr;
+    result.stream->giveUpAfter(LongestSilence);
+    return std::make_unique<RelayConnection>(result.stream);
 }
 
 void RelayConnection::send(const Voice::ToServer& message) {

@@ -69,6 +69,16 @@ bool TcpStream::wait(int milliseconds) const {
     return poll(&peer, 1, milliseconds) <= 0 || (peer.revents & (POLLRDHUP | POLLHUP | POLLERR)) == 0;
 }
 
+void TcpStream::giveUpAfter(int seconds) const {
+    const auto set = [this](int level, int option, int value) {
+        setsockopt(socket_, level, option, &value, sizeof value);
+    };
+    constexpr int Questions = 3;
+    set(SOL_SOCKET, SO_KEEPALIVE, 1);
+    for (const int pause : {TCP_KEEPIDLE, TCP_KEEPINTVL}) set(IPPROTO_TCP, pause, seconds / Questions);
+    set(IPPROTO_TCP, TCP_USER_TIMEOUT, seconds * 1000);
+}
+
 TcpConnect connectTcp(const std::string& host, int port, const std::atomic<bool>& cancelled) {
     addrinfo wanted{};
     wanted.ai_socktype = SOCK_STREAM;

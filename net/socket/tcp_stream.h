@@ -27,6 +27,8 @@ class TcpStream {
     /// Waits until something can be read, but no longer than that. False when the peer has said its last word; what
     /// came before is still there.
     bool wait(int milliseconds) const;
+    /// Counts the connection as broken when the peer's system is silent for so long. Who only listens would never know.
+    void giveUpAfter(int seconds) const;
 
   private:
     int socket_;
