@@ -92,6 +92,9 @@ TcpConnect connectTcp(const std::string& host, int port, const std::atomic<bool>
     auto stream = std::make_shared<TcpStream>(socket);
     const int atOnce = 1;
     setsockopt(socket, IPPROTO_TCP, TCP_NODELAY, &atOnce, sizeof atOnce);
+    // It fails after seven seconds: one that began while the line was gone would ask ever more seldom, for two minutes.
+    const int repetitions = 2;
+    setsockopt(socket, IPPROTO_TCP, TCP_SYNCNT, &repetitions, sizeof repetitions);
 
     Loger::Debug("连接服务器： " + describe(*address) + ":" + std::to_string(port));
     int error = 0;
