@@ -29,9 +29,10 @@ void Film::play(int seconds, Ended ended) {
 
 void Film::created() {
     node().at("close").need<engine::Button>().clicked.add([this] { end(false); });
-    keys_ = InputManage::Add([this](int key) {
+    const auto pressed = [this](int key) {
         if (key == InputManage::Escape) end(false);
-    });
+    };
+    keys_ = InputManage::Add(pressed, true);
 }
 
 void Film::update(float seconds) {

@@ -39,9 +39,10 @@ void Sheet::created() {
     for (std::size_t i = 0; i < MostButtons; ++i)
         card.at(buttonName(i)).need<engine::Button>().clicked.add([this, i] { press(i); });
     card.at("field").need<engine::InputField>().submitted.add([this](const std::string&) { press(First); });
-    keys_ = InputManage::Add([this](int key) {
+    const auto pressed = [this](int key) {
         if (buttons_ > 0) press(key == InputManage::Escape ? buttons_ - 1 : std::size_t{First});
-    });
+    };
+    keys_ = InputManage::Add(pressed, true);
 }
 
 void Sheet::show(const Page& page, Answer answer) {

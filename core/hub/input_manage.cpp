@@ -7,17 +7,20 @@
 #include "engine/host/window.h"
 #include "engine/scene/world.h"
 
-engine::Hearing InputManage::Add(KeyAction action) {
+engine::Hearing InputManage::Add(KeyAction action, bool aboveAll) {
     const auto listener = std::make_shared<KeyAction>(std::move(action));
-    InputListionList.push_back(listener);
+    (aboveAll ? aboveAll_ : InputListionList).push_back(listener);
     return listener;
 }
 
 void InputManage::pressed(bool escape, bool enter) {
-    std::erase_if(InputListionList, [](const auto& listener) { return listener.expired(); });
-    if (InputListionList.empty() || !(escape || enter)) return;
-    const auto newest = InputListionList.back().lock();  // its owner may let it go meanwhile
-    (*newest)(escape ? Escape : Return);
+    for (auto* listeners : {&aboveAll_, &InputListionList}) {
+        std::erase_if(*listeners, [](const auto& listener) { return listener.expired(); });
+        if (listeners->empty()) continue;
+        const auto newest = listeners->back().lock();  // its owner may let it go meanwhile
+        if (escape || enter) (*newest)(escape ? Escape : Return);
+        return;
+    }
 }
 
 void InputManage::update(float) {

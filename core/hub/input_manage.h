@@ -17,7 +17,8 @@ class InputManage final : public engine::Component {
 
     using KeyAction = std::function<void(int key)>;
     /// It listens as long as its owner keeps what comes back.
-    [[nodiscard]] static engine::Hearing Add(KeyAction action);
+    /// `aboveAll`: before everybody without, also those who come later.
+    [[nodiscard]] static engine::Hearing Add(KeyAction action, bool aboveAll = false);
     /// Passes on the first of the keys that went down.
     static void pressed(bool escape, bool enter);
 
@@ -36,5 +37,5 @@ class InputManage final : public engine::Component {
     void update(float seconds) override;
 
   private:
-    static inline std::vector<std::weak_ptr<KeyAction>> InputListionList;
+    static inline std::vector<std::weak_ptr<KeyAction>> InputListionList, aboveAll_;
 };

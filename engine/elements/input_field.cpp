@@ -212,7 +212,7 @@ void InputField::show() {
     shown.insert(cursor_, composed_);
     const std::size_t cursor = cursor_ + composed_.size(), anchor = composed_.empty() ? anchor_ : cursor_;
     for (const auto& child : node().children())
-        if (textIdOf(child->name())) child->setActive(shown.empty());
+        if (child->name() != "Text" && child->get<Text>()) child->setActive(shown.empty());
     Node* label = node().find("Text");
     if (!label || !label->get<Text>()) return;
     label->setActive(!shown.empty() || focused());

@@ -11,7 +11,7 @@ namespace engine {
 
 class Text;
 
-/// One line of text that the player writes. Its child `Text` shows the content, its child `Text_<digits>` the hint.
+/// One line of text that the player writes. Its child `Text` shows the content, any other text is a hint.
 class InputField final : public Component {
   public:
     Signal<const std::string&> valueChanged, endEdit, submitted;

@@ -49,6 +49,7 @@ void MatchSlides::LoadInterface() {
             MatchPart::ins().Introducid = list_[count_]->ID;
         }
         count_ = (count_ + 1) % list_.size();
+        ny_update::ClearLater(*this);  // a picture may come although it had been given up
         ny_update::doLater(
             *this, [this] { LoadInterface(); }, SecondsEach);
     });

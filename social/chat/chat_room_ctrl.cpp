@@ -113,7 +113,7 @@ void ChatRoomCtrl::OnMessage(int msgId, const engine::Data& msg) {
     if (msgId == ChatRoomPart::NewRoom) list_->SendMsgToItem(ChatItem_Outher::Changed, msg, true);
     if (msgId == ChatRoomPart::Refused) showUnsent();
     if (msgId == ChatRoomPart::Appended && message)
-        if (const auto row = rowOf(message)) list_->AddData(row);
+        if (const auto row = rowOf(message)) list_->AddData(row, message->isOwn());
     ChatRoomPart::ins().ReadMessage(ChatRoomPart::ins().chatPartner());
 }
 

@@ -51,7 +51,7 @@ class VoiceRoom_GiftMenu::PlayerItem final : public BaseItem {
 VoiceRoom_GiftMenu::VoiceRoom_GiftMenu(engine::Node& menu)
     : root_(menu),
       playerlist(menu.at("bg/userlist/Content"), menu.at("bg/userlist/item"),
-                 {.paddingtop = 10, .spacing = {}, .Horizontal = false, .ShowNumber = 6}),
+                 {.paddingtop = 10, .spacing = {}, .Horizontal = false}),
       giftlist(menu.at("bg/giftlist/Content"), &menu.at("bg/giftlist/item"), false) {
     giftlist.setView = {.paddingleft = 50, .paddingtop = 10, .spacing = {10, 5}, .ConstrainCout = 5, .Rolling = false};
     for (const auto& gift : DataManager::GetConfigs<Config::data_14_gamegift>()) giftlist.Add()->Init(*gift);

@@ -80,7 +80,7 @@ void VoiceRoom_PlayerListMenu::PlayerItem::OnRecycle() {
 // --- the list --------------------------------------------------------------------------------------------------------
 
 VoiceRoom_PlayerListMenu::VoiceRoom_PlayerListMenu(engine::Node& menu)
-    : root_(menu), list(menu.at("bg/list/Content"), menu.at("bg/list/item"), {.spacing = {0, 20}, .ShowNumber = 6}) {
+    : root_(menu), list(menu.at("bg/list/Content"), menu.at("bg/list/item"), {.spacing = {0, 20}}) {
     Util_Button::Register(menu.at("bg/close").need<engine::Button>(), [this] { Close(); });
     Close();
 }

@@ -75,12 +75,8 @@ void enter(bool inside) {
 }  // namespace
 
 void VoiceChatCtrl::Init() {
-    const SetView twoInARow{.paddingleft = 50,
-                            .paddingtop = 60,
-                            .paddingbottom = 150,
-                            .spacing = {80, 60},
-                            .ConstrainCout = 2,
-                            .ShowNumber = 4};
+    const SetView twoInARow{
+        .paddingleft = 50, .paddingtop = 60, .paddingbottom = 150, .spacing = {80, 60}, .ConstrainCout = 2};
     list = std::make_unique<ScrollView_Dynamic>(child("list/Content"), child("list/item"), twoInARow);
     list->itemAction = [this](const std::string& event, const engine::Data& data) {
         const auto room = data.object<VoiceChatPart::Room>();

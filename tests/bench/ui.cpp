@@ -88,7 +88,7 @@ void scrollCells(benchmark::State& state) {
     nyFramework::ny_update::make();
     const Ref<Node> viewport = add("viewport", nullptr, {750, 1200}), content = add("content", viewport.get(), {}),
                     cell = add("cell", content.get(), {740, 100});
-    ScrollView_Dynamic list(*content, *cell, {.spacing = {}, .ShowNumber = 12});
+    ScrollView_Dynamic list(*content, *cell, {.spacing = {}});
     std::vector<ScrollView_Dynamic::ItemPtr> items;
     for (int i = 0; i < state.range(0); ++i) items.push_back(std::make_shared<Cell>());
     list.AddList(items, false);

@@ -115,9 +115,14 @@ TEST_F(DeskPhone, PaysForFilmsThatWereWatched) {
 
     nyNative::SendToNative("applovin", "showad", {{"placement", "7"}});
     ASSERT_TRUE(stepUntil([] { return shown("PhoneFilm"); }));
+    bool closed = false;
+    const engine::Hearing behind = InputManage::Add([&](int) { closed = true; });
     InputManage::pressed(true, false);
     ASSERT_TRUE(heard("onadhidden"));
     EXPECT_EQ(notices, "onadloaded onaddisplayed onadhidden ");
+    EXPECT_FALSE(closed) << "a window that has opened behind the film";
+    InputManage::pressed(true, false);
+    EXPECT_TRUE(closed);
 
     notices.clear();
     nyNative::SendToNative("applovin", "showad", {{"placement", "7"}});

@@ -42,6 +42,12 @@ class Lists : public testing::Test {
     static void frames(int count, float seconds = 1 / 60.f) {
         for (int i = 0; i < count; ++i) engine::World::instance().step(seconds);
     }
+    /// Real fingers reach the lists from now on.
+    void makeScreen(float height = 1334) const {
+        engine::World::instance().setCanvasSize({750, height});
+        viewport->add<engine::Canvas>();
+        frames(1);
+    }
 
     engine::Ref<Node> viewport, content, cell;
 };
@@ -51,6 +57,17 @@ struct Cell : BaseItem {
     void ReceiveEvent(const std::string& event, const engine::Data&) override { heard = event; }
     std::string heard;
     int wokenAs = -1;
+};
+
+/// A row that reports when it is told to.
+struct Row : ny_ScrollviewItem {
+    explicit Row(int rowHeight, bool late = false) : height(static_cast<float>(rowHeight)), waits(late) {}
+    void RefreshData(Node& view) override {
+        view.setSize({400, height});
+        if (!waits) RefreshFinish();
+    }
+    float height;
+    bool waits;
 };
 
 TEST_F(Lists, AGridPlacesItsCellsAndUsesThemAgain) {
@@ -148,11 +165,9 @@ TEST_F(Lists, DraggingIsDampedOutsideAndSpringsBack) {
 }
 
 TEST_F(Lists, AFlingGoesEquallyFarHoweverOftenTheFingerIsSeen) {
-    engine::World::instance().setCanvasSize({750, 1334});
-    viewport->add<engine::Canvas>();
+    makeScreen();
     ScrollView_Multi<Cell> list(*content, cell.get(), true);
     for (int i = 0; i < 100; ++i) list.Add();
-    frames(1);
     engine::PointerRouter& finger = engine::PointerRouter::instance();
     // 20 units in a frame; the finger leaves when a quarter of the next one is over.
     const auto fling = [&](int looksPerFrame) {
@@ -178,10 +193,42 @@ TEST_F(Lists, AFlingGoesEquallyFarHoweverOftenTheFingerIsSeen) {
     EXPECT_NEAR(fling(16), once, 1);
 }
 
+TEST_F(Lists, AFingerThatRestedThrowsNothing) {
+    makeScreen();
+    ScrollView_Multi<Cell> grid(*content, cell.get(), true);
+    for (int i = 0; i < 100; ++i) grid.Add();
+    const engine::Ref<Node> rows = add("rows", viewport.get(), {400, 600}), row = add("row", rows.get(), {400, 100});
+    ny_Scrollview list(*rows, {});
+    list.AddItem(*row);
+    std::vector<ny_Scrollview::ItemPtr> items;
+    for (int i = 0; i < 100; ++i) items.push_back(std::make_shared<Row>(100));
+    list.SetDatas(items, 0);
+
+    engine::PointerRouter& finger = engine::PointerRouter::instance();
+    const auto movesOn = [&](const Node& moved, int rest) {
+        Vec2 at{375, 500};
+        finger.press(at);
+        for (int i = 0; i < 8; ++i) {
+            finger.move(at += {0, 20});
+            frames(1);
+        }
+        frames(rest);
+        finger.release(at += {0, 3});
+        const float left = moved.localPosition().y;
+        frames(120);
+        return moved.localPosition().y - left;
+    };
+    EXPECT_GT(movesOn(*list.Content, 0), 100);
+    EXPECT_EQ(movesOn(*list.Content, 60), 0);
+    rows->destroy();
+    EXPECT_GT(movesOn(*content, 0), 100);
+    EXPECT_EQ(movesOn(*content, 60), 0);
+}
+
 TEST_F(Lists, ALongListBindsOnlyTheRowsInSight) {
+    viewport->setSize({400, 400});
     SetView view;
     view.ConstrainCout = 2;
-    view.ShowNumber = 4;
     ScrollView_Dynamic list(*content, *cell, view);
     std::vector<ScrollView_Dynamic::ItemPtr> items;
     for (int i = 0; i < 40; ++i) items.push_back(std::make_shared<Cell>());
@@ -245,17 +292,6 @@ TEST_F(Lists, AMovedRectangleStaysWithinItsLimits) {
     EXPECT_EQ(content->offset().y, -200);
 }
 
-/// A row that reports when it is told to.
-struct Row : ny_ScrollviewItem {
-    explicit Row(int rowHeight, bool late = false) : height(static_cast<float>(rowHeight)), waits(late) {}
-    void RefreshData(Node& view) override {
-        view.setSize({400, height});
-        if (!waits) RefreshFinish();
-    }
-    float height;
-    bool waits;
-};
-
 class Rows : public Lists {
   protected:
     std::unique_ptr<ny_Scrollview> make(ny_Scrollview::SVConfig config = {}) {
@@ -308,6 +344,21 @@ TEST_F(Rows, ShowTheWantedPartAndFollowTheEnd) {
     EXPECT_EQ(list->shown().back()->Index, 100);
     const Node& last = *list->shown().back()->gameObject;
     EXPECT_EQ(last.localPosition().y - 25 + list->Content->localPosition().y, -300) << "on the lower edge";
+}
+
+TEST_F(Rows, FillTheListHoweverLowTheyAre) {
+    for (const float place : {0.f, .5f, .97f, 1.f}) {
+        const auto list = make({.spacing = 0, .init_count = 4});
+        std::vector<ny_Scrollview::ItemPtr> rows;
+        for (int i = 0; i < 40; ++i) rows.push_back(std::make_shared<Row>(50));
+        list->SetDatas(rows, place);
+        const auto edge = [&](const ny_Scrollview::ItemPtr& row, float side) {
+            return row->gameObject->localPosition().y + side * 25 + list->Content->localPosition().y;
+        };
+        EXPECT_GE(edge(list->shown().front(), 1), 300) << place;
+        EXPECT_LE(edge(list->shown().back(), -1), -300) << place;
+        EXPECT_LE(list->shown().size(), 14u) << place;
+    }
 }
 
 TEST_F(Rows, AreNotShownByAListThatHasLostItsTemplates) {
@@ -401,6 +452,130 @@ TEST_F(Rows, StayTogetherWhateverTheFingerDoes) {
         };
         EXPECT_GE(edge(list->shown().front(), 1), 299.9f) << "the rows fill the whole list, " << round;
         EXPECT_LE(edge(list->shown().back(), -1), -299.9f) << round;
+    }
+}
+
+/// A row whose height is known a moment after it was filled, like that of a text in a bubble.
+struct LateRow : Row {
+    using Row::Row;
+    void RefreshData(Node&) override {
+        nyFramework::ny_update::doLater(
+            timers,
+            [this] {
+                gameObject->setSize({400, height});
+                RefreshFinish();
+            },
+            0);
+    }
+    void OnRecycle() override { timers.clear(); }
+    nyFramework::Timers timers;
+};
+
+/// A chat, as its reader sees it.
+class Chat : public Lists {
+  protected:
+    struct Seen {
+        int first, last;
+        float upper, lower;
+    };
+
+    void open(float listHeight, int rowsWithViews) {
+        viewport->setSize({400, listHeight});
+        list = std::make_unique<ny_Scrollview>(
+            *viewport, ny_Scrollview::SVConfig{.spacing = 0, .top = 40, .bottom = 40, .init_count = rowsWithViews});
+        list->AddItem(*cell);
+    }
+    int random(int low, int high) { return std::uniform_int_distribution(low, high)(generator); }
+    std::shared_ptr<Row> line() { return std::make_shared<LateRow>(random(0, 9) ? random(70, 180) : random(400, 700)); }
+
+    float screenY(int row) const {
+        return list->datas().at(static_cast<std::size_t>(row))->gameObject->localPosition().y +
+               list->Content->localPosition().y;
+    }
+    /// The rows that stand in the list, one below the other.
+    Seen seen() const {
+        Seen all{-1, -1, 0, 0};
+        for (const auto& row : list->datas()) {
+            if (!row->gameObject || row->gameObject->localPosition().x != 0) continue;
+            const float half = row->gameObject->size().y / 2, upper = screenY(row->Index) + half;
+            if (all.first < 0) all = {row->Index, row->Index - 1, upper, upper};
+            EXPECT_EQ(row->Index, all.last + 1);
+            EXPECT_NEAR(upper, all.lower, .05f);
+            all.last = row->Index;
+            all.lower = upper - 2 * half;
+        }
+        return all;
+    }
+    /// Nothing is empty where another row could stand.
+    void expectFilled() const {
+        const Seen now = seen();
+        const float edge = viewport->size().y / 2 - .05f;
+        EXPECT_TRUE(now.first <= 0 || now.upper >= edge) << now.first << " begins at " << now.upper;
+        EXPECT_TRUE(now.last + 1 == static_cast<int>(list->datas().size()) || now.lower <= -edge)
+            << now.last << " ends at " << now.lower;
+    }
+    void watch(int count) const {
+        for (int i = 0; i < count && !HasFailure(); ++i) {
+            frames(1);
+            expectFilled();
+        }
+    }
+    void swipe() {
+        engine::PointerRouter& finger = engine::PointerRouter::instance();
+        Vec2 at{375, engine::World::instance().canvasSize().y / 2};
+        const auto way = static_cast<float>(random(-100, 100));
+        finger.press(at);
+        for (int i = random(1, 12); i > 0; --i) {
+            finger.move(at += {0, way});
+            watch(1);
+            if (random(0, 9) == 0) list->AddData(line());
+        }
+        finger.release(at);
+        watch(random(0, 60));
+    }
+    /// Several at once.
+    void receive(bool own) {
+        const Seen before = seen();
+        const int count = static_cast<int>(list->datas().size()), reads = (before.first + before.last) / 2;
+        const float end = 40 - viewport->size().y / 2, place = screenY(reads);
+        for (int i = random(1, 3); i > 0; --i) list->AddData(line(), own);
+        watch(1);
+        const Seen now = seen();
+        if (own || (before.last == count - 1 && before.lower >= end - 1)) {
+            EXPECT_EQ(now.last + 1, static_cast<int>(list->datas().size())) << "the newest is seen";
+            EXPECT_GE(now.lower, end - .05f);
+        } else if (before.last < count - 1 || before.lower < end - 70) {
+            EXPECT_EQ(screenY(reads), place) << "older ones stay where they are read";
+        }
+    }
+
+    std::mt19937 generator{7};
+    std::unique_ptr<ny_Scrollview> list;
+};
+
+TEST_F(Chat, FillsItsListAndFollowsItsEnd) {
+    makeScreen();
+    const struct {
+        float screen, list;
+        int rowsWithViews;
+    } phones[] = {{1334, 1052, 20}, {1624, 1342, 20}, {1334, 296, 8}};
+    for (int round = 0; round < 40 && !HasFailure(); ++round) {
+        const auto& phone = phones[round % std::size(phones)];
+        engine::World::instance().setCanvasSize({750, phone.screen});
+        open(phone.list, phone.rowsWithViews);
+        if (round % 3) {
+            std::vector<ny_Scrollview::ItemPtr> stored;
+            for (int i = random(1, 60); i > 0; --i) stored.push_back(line());
+            list->SetDatas(stored, 1);
+        } else {
+            list->AddData(line());
+        }
+        for (int i = 0; i < 30 && !HasFailure(); ++i) {
+            SCOPED_TRACE("round " + std::to_string(round) + ", " + std::to_string(i));
+            for (int swipes = random(0, 3); swipes > 0; --swipes) swipe();
+            watch(100);
+            receive(random(0, 4) == 0);
+        }
     }
 }
 

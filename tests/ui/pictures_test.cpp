@@ -1,5 +1,6 @@
 #include <httplib.h>
 
+#include <atomic>
 #include <condition_variable>
 #include <mutex>
 #include <set>
@@ -23,7 +24,7 @@ class SlowHost {
             std::unique_lock guard(lock_);
             ++asked_[request.path];
             changed_.wait(guard, [&] { return open_ || answered_.contains(request.path); });
-            response.status = request.path.find("missing") == std::string::npos ? 200 : 404;
+            response.status = broken_ ? 503 : request.path.find("missing") == std::string::npos ? 200 : 404;
             response.set_content(picture_, "image/png");
         });
         server_.set_keep_alive_max_count(1);
@@ -47,6 +48,7 @@ class SlowHost {
         open_ = true;
         changed_.notify_all();
     }
+    void breakDown(bool broken) { broken_ = broken; }
     int asked(const std::string& path) {
         std::lock_guard guard(lock_);
         return asked_[path];
@@ -68,6 +70,7 @@ class SlowHost {
     std::map<std::string, int> asked_;
     std::set<std::string> answered_;
     bool open_ = false;
+    std::atomic<bool> broken_ = false;
 };
 
 class Pictures : public ContentTest {
@@ -142,6 +145,32 @@ TEST_F(Pictures, AFailureIsToldAndMayBeAskedAgainAtOnce) {
     again();
     EXPECT_TRUE(stepUntil([&] { return failures == 3; }));
     EXPECT_FALSE(wanted.on());
+}
+
+TEST_F(Pictures, ALostLineKeepsThemBackOnlyUntilItIsThereAgain) {
+    host.openAll();
+    host.breakDown(true);
+    Image &badge = image(), &missing = image(), &gone = image(), &replaced = image();
+    show("badge", badge);
+    show("missing", missing);
+    show("gone", gone);
+    show("old", replaced);
+    ASSERT_TRUE(stepUntil([&] { return std::ranges::count(finished, ' ') == 4; }));
+    host.breakDown(false);
+    gone.node().destroy();
+    show("new", replaced);
+    settle();
+    EXPECT_EQ(host.asked("/Icon/badge.png"), 1) << "nobody keeps asking";
+
+    for (int times = 0; times < 2; ++times) {
+        PartMgr::Event(PartEvent::NET_RECONNECT);
+        ASSERT_TRUE(stepUntil([&] { return shown(badge) == "badge.png"; }));
+        settle();
+    }
+    EXPECT_EQ(host.asked("/Icon/badge.png"), 2);
+    EXPECT_EQ(host.asked("/Icon/missing.png"), 3) << "once for each time";
+    EXPECT_EQ(host.asked("/Icon/gone.png"), 1);
+    EXPECT_EQ(shown(replaced), "new.png");
 }
 
 TEST_F(Pictures, WhoHasABrokenOneDoesNotGetThatOfThePlayerBefore) {

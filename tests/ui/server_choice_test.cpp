@@ -1,7 +1,9 @@
 #include "net/server_choice.h"
 #include "core/settings/settings.h"
 #include "engine/elements/controls.h"
+#include "engine/elements/input_field.h"
 #include "tests/support/panel_fixture.h"
+#include "ui/panels/panels.h"
 #include "ui/panels/select_ip.h"
 #include "ui/touch/util_button.h"
 
@@ -38,6 +40,21 @@ TEST_F(ServerChoices, AreKeptForTestersOnly) {
     ServerChoice::Init();
     ServerChoice::chooseOwn("10.0.0.7:443");
     EXPECT_FALSE(Preferences::has("SelectIPName") || Preferences::has("SelectIP"));
+}
+
+TEST_F(ServerChoices, TakeTheAddressThatIsTyped) {
+    using HotFixProject::Controller::selectIPCtrl;
+    registerUiPanels();
+    panels.Open<selectIPCtrl>();
+    const engine::Node* panel = nullptr;
+    ASSERT_TRUE(stepUntil([&] { return (panel = canvas->find("Layer3/selectIPPanel")) != nullptr; }));
+    engine::Node& field = panel->at("zdy/InputField");
+    EXPECT_TRUE(field.at("Placeholder").active());
+    field.need<engine::InputField>().write("10.0.0.7:443");
+    EXPECT_FALSE(field.at("Placeholder").active());
+    EXPECT_TRUE(panel->at("zdy/active").active());
+    Util_Button::onClick(panel->at("btn_confirm").need<engine::Button>());
+    EXPECT_EQ(chosen(), "zdy 10.0.0.7:443");
 }
 
 TEST_F(ServerChoices, OpenWithTheSecretNumber) {

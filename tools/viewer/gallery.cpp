@@ -68,7 +68,7 @@ class Gallery {
         : bar_(all.at("UpMenu"), true, HintCtrl::ClassName),
           grid_(all.at("grid/content"), &all.at("grid/content/cell"), true),
           dynamic_(all.at("dynamic/content"), all.at("dynamic/content/cell"),
-                   {.paddingleft = 8, .paddingtop = 8, .spacing = {0, 8}, .ShowNumber = 6}),
+                   {.paddingleft = 8, .paddingtop = 8, .spacing = {0, 8}}),
           rows_(all.at("rows"), {.top = 12, .bottom = 12}),
           pages_(pager(all.at("pages")), {}),
           centred_(pager(all.at("centred")).node()),

@@ -23,7 +23,10 @@ ListDrag::ListDrag(Options options) : options_(std::move(options)), toucher_(ny_
     onReleased_ = toucher_->event_up.add([this](engine::Vec2) {
         if (const auto released = options_.released) released();
     });
-    onUp_ = toucher_->event_up.add([this](engine::Vec2) { release(); });
+    onUp_ = toucher_->event_up.add([this](engine::Vec2) {
+        if (toucher_->rested) touchSpeed = 0;
+        release();
+    });
 }
 
 ListDrag::~ListDrag() {

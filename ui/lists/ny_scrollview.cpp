@@ -8,7 +8,7 @@
 #include "engine/elements/image.h"
 
 void ny_ScrollviewItem::RefreshFinish() {
-    isRefresh = true;
+    isRefresh = static_cast<bool>(gameObject);
     if (onRefresh) onRefresh(*this);
 }
 
@@ -23,8 +23,12 @@ ny_Scrollview::ny_Scrollview(engine::Node& go, const SVConfig& conf)
                                                        .list = gameObject,
                                                        .dragable = [this] { return config.dragable; },
                                                        .edges = [this] { return edges(); },
-                                                       .touched = [this] { sValue = 0; },
-                                                       .moved = [this] { updateList(); }});
+                                                       .touched = [this] { sValue.reset(); },
+                                                       .moved =
+                                                           [this] {
+                                                               sValue.reset();
+                                                               fill();
+                                                           }});
 }
 
 ny_Scrollview::~ny_Scrollview() {
@@ -53,15 +57,24 @@ void ny_Scrollview::SetDatas(std::vector<ItemPtr> items, float place) {
     if (place >= 0 && place <= 1) SetValue(place);
 }
 
-void ny_Scrollview::AddData(const ItemPtr& item) {
-    const bool atEnd = !data_list.empty() && bottom_item == data_list.back();
+void ny_Scrollview::AddData(const ItemPtr& item, bool goThere) {
+    const bool follows = goThere || showsEnd();
     item->Index = static_cast<int>(data_list.size());
     item->onRefresh = [this](ny_ScrollviewItem& refreshed) { onItemRefresh(refreshed); };
     data_list.push_back(item);
-    if (atEnd)
-        SetValue(1);
+    if (follows || show_list.empty())
+        SetValue(follows ? 1 : 0);
     else
-        updateList();
+        fill();
+}
+
+/// Whoever has scrolled up reads older rows, and is left alone.
+bool ny_Scrollview::showsEnd() const {
+    constexpr float Slack = 50;  // less than any row
+    if (config.type != SVType::TOP || !config.startAt0) return false;
+    if (data_list.empty() || sValue == 1) return true;
+    const auto now = edges();
+    return now && bottom_item == data_list.back() && now->bottomShow > config.bottom - listHeight() / 2 - Slack;
 }
 
 void ny_Scrollview::Clear(bool forget) {
@@ -78,6 +91,7 @@ void ny_Scrollview::Clear(bool forget) {
     show_list.clear();
     window_ = {};
     top_item = bottom_item = nullptr;
+    sValue.reset();
 }
 
 void ny_Scrollview::SendMsgToItem(const std::string& msg, const engine::Data& data, bool onlyShown) {
@@ -88,37 +102,39 @@ void ny_Scrollview::SendMsgToItem(const std::string& msg, const engine::Data& da
 
 // --- which rows have views -------------------------------------------------------------------------------------------
 
-RowChoice ny_Scrollview::choice() const {
-    return {static_cast<int>(data_list.size()), config.init_count, config.startAt0, config.type == SVType::BOTTOM};
-}
-
 void ny_Scrollview::SetValue(float place) {
+    drag_->stop();
     sValue = std::clamp(place, 0.f, 1.f);
-    showWindow(choice().at(sValue));
+    const RowChoice choice{static_cast<int>(data_list.size()), std::max(config.init_count, window_.count),
+                           config.startAt0, config.type == SVType::BOTTOM};
+    showWindow(choice.at(*sValue));
+    keepPlace();
+    fill();
 }
 
-void ny_Scrollview::updateList() {
-    const auto now = edges();
-    if (!now) return SetValue(sValue);
-    const float height = now->topShow - now->bottomShow;
-    const float off = height > 0 ? (now->topShow + now->bottomShow) / height : 0;
-    showWindow(choice().around(top_item->Index, bottom_item->Index, off));
-    // It was counted in rows, which are of any height: where the list is still empty, more of them follow one by one.
-    for (int i = 0; i < window_.count; ++i)
-        if (const int way = emptySide())
-            showWindow({window_.row(way), window_.step, window_.count});
-        else
-            return;
-}
-
-/// -1 when rows are missing above those that are placed, 1 when they are missing below, else 0.
-int ny_Scrollview::emptySide() const {
-    if (show_list.empty() || top_item != show_list.front() || bottom_item != show_list.back()) return 0;
+/// Gives the next row a view where the list is empty, or will be first when it moves. Once that row has its place, it
+/// asks for another: rows are of any height, and none is known before.
+void ny_Scrollview::fill() {
+    if (show_list.empty() || top_item != show_list.front() || bottom_item != show_list.back()) return;
     const auto exists = [this](int row) { return row >= 0 && row < static_cast<int>(data_list.size()); };
+    const bool moreAbove = exists(window_.row(-1)), moreBelow = exists(window_.row(window_.count));
+    if (!moreAbove && !moreBelow) return;
+
+    // How far the rows reach beyond the list's edges: here, where one may follow, and on the other side.
     const RowDrag::Edges now = edges().value();
-    const bool above = now.topShow < listHeight() / 2 - config.top && exists(window_.row(-1));
-    const bool below = now.bottomShow > config.bottom - listHeight() / 2 && exists(window_.row(window_.count));
-    return above == below ? 0 : above ? -1 : 1;
+    const float above = now.topShow - listHeight() / 2, below = -listHeight() / 2 - now.bottomShow;
+    const bool upwards = moreAbove && (!moreBelow || above < below);
+    const float here = upwards ? above : below, there = upwards ? below : above;
+    const ItemPtr& last = upwards ? bottom_item : top_item;
+
+    const bool tooFew = window_.count < config.init_count || here < 0 || here + there < 0;
+    // The other side's last row is given up when that side still reaches further without it. So no row ever comes back
+    // for one that has just gone.
+    const bool moves =
+        window_.count >= config.init_count && there - last->height() - config.spacing > std::max(here, 0.f);
+    if (!tooFew && (!moves || sValue)) return;
+    const int first = upwards ? -1 : moves ? 1 : 0;
+    showWindow({window_.row(first), window_.step, window_.count + (moves ? 0 : 1)});
 }
 
 void ny_Scrollview::showWindow(const RowWindow& window) {
@@ -145,8 +161,6 @@ void ny_Scrollview::showWindow(const RowWindow& window) {
 void ny_Scrollview::create_item(ny_ScrollviewItem& item) {
     debug("============= create_item:", item);
     item.gameObject = views_.take(item.item_idx, *Content);
-    // It may have reported late, after it had lost the view before.
-    item.isRefresh = item.isShow = false;
 }
 
 void ny_Scrollview::recycle_item(const ItemPtr& item) {
@@ -169,57 +183,46 @@ void ny_Scrollview::recycle_item(const ItemPtr& item) {
 
 // --- placing rows beside their neighbours ----------------------------------------------------------------------------
 
-void ny_Scrollview::onItemRefresh(ny_ScrollviewItem& refreshed) {
-    // Rows that reported before their turn are placed when the chain reaches them.
-    ny_ScrollviewItem* item = &refreshed;
-    while (item) {
-        debug("============ onItemRefresh:", *item,
-              item->gameObject ? std::string_view(item->gameObject->name()) : " null_");
-        if (!item->gameObject) return;
-        const int next = place(*item);
-        if (item->isShow && sValue == 1 && config.type == SVType::TOP) {
-            const float missing = config.bottom - listHeight() / 2 - edges().value().bottomShow;
-            if (missing > 0) setContentY(Content->localPosition().y + missing);
-        }
-        const bool waits = next >= 0 && next < static_cast<int>(show_list.size()) &&
-                           show_list[static_cast<std::size_t>(next)]->isRefresh;
-        item = waits ? show_list[static_cast<std::size_t>(next)].get() : nullptr;
-    }
+void ny_Scrollview::onItemRefresh(const ny_ScrollviewItem& item) {
+    debug("============ onItemRefresh:", item, item.gameObject ? std::string_view(item.gameObject->name()) : " null_");
+    if (!item.gameObject) return;
+    placeRows();
+    keepPlace();
+    fill();
 }
 
-/// Gives a row its place if a neighbour has one; returns the position of the row that may follow it, or -1.
-int ny_Scrollview::place(ny_ScrollviewItem& item) {
-    const ItemPtr self = item.shared_from_this();
-    const int own = window_.placeOf(item.Index), last = window_.count - 1;
-    const auto putAt = [&](float y) {
-        item.gameObject->setLocalPosition({0, y});
-        item.isShow = true;
+/// Those that reported before their neighbour wait beside the list until it has its place.
+void ny_Scrollview::placeRows() {
+    const auto put = [](const ItemPtr& item, float y) {
+        item->gameObject->setLocalPosition({0, y});
+        item->isShow = true;
+        return item;
     };
-    if (top_item && bottom_item) {
-        const int top = window_.placeOf(top_item->Index), bottom = window_.placeOf(bottom_item->Index);
-        if (own >= 0 && own == top - 1) {
-            putAt(top_item->upperEdge() + config.spacing + item.height() / 2);
-            top_item = self;
-            return top - 2;
-        }
-        if (own >= 0 && own == bottom + 1) {
-            putAt(bottom_item->lowerEdge() - config.spacing - item.height() / 2);
-            bottom_item = self;
-            return bottom + 2;
-        }
-    } else if (config.type == SVType::TOP && own == 0) {
-        setContentY(listHeight() / 2 - config.top);
-        putAt(-item.height() / 2);
-        top_item = bottom_item = self;
-        return 1;
-    } else if (config.type == SVType::BOTTOM && own >= 0 && own == last) {
-        setContentY(config.bottom - listHeight() / 2);
-        putAt(item.height() / 2);
-        top_item = bottom_item = self;
-        return last - 1;
+    if (!top_item) {
+        const bool fromTop = config.type == SVType::TOP;
+        const ItemPtr& first = fromTop ? show_list.front() : show_list.back();
+        if (!first->isRefresh) return;
+        setContentY(fromTop ? listHeight() / 2 - config.top : config.bottom - listHeight() / 2);
+        top_item = bottom_item = put(first, first->height() / (fromTop ? -2 : 2));
     }
-    RowViews::park(*item.gameObject);
-    return -1;
+    const auto next = [this](const ItemPtr& item, int way) {
+        const int place = window_.placeOf(item->Index) + way;
+        const bool waits = place >= 0 && place < window_.count && show_list[static_cast<std::size_t>(place)]->isRefresh;
+        return waits ? show_list[static_cast<std::size_t>(place)] : nullptr;
+    };
+    while (const ItemPtr item = next(top_item, -1))
+        top_item = put(item, top_item->upperEdge() + config.spacing + item->height() / 2);
+    while (const ItemPtr item = next(bottom_item, 1))
+        bottom_item = put(item, bottom_item->lowerEdge() - config.spacing - item->height() / 2);
+}
+
+/// The last row stays at the list's end when that was asked for; no list ends above its lower edge.
+void ny_Scrollview::keepPlace() {
+    const auto now = edges();
+    if (!now || !sValue || config.type != SVType::TOP) return;
+    const float way = now->bottomLimit - now->bottomShow;
+    // A finger may hold it beyond its end.
+    if (way > 0 ? sValue == 1 : !drag_->held()) setContentY(Content->localPosition().y + way);
 }
 
 void ny_Scrollview::setContentY(float y) {

@@ -58,7 +58,7 @@ class ny_Scrollview {
         /// Rows follow their numbers; else the other way round.
         bool startAt0 = true;
         float spacing = 10, top = 0, bottom = 0;
-        /// Rows that have views.
+        /// Rows that have views; more only where these don't fill the list.
         int init_count = 10;
         bool dragable = true, iDebug = false;
     };
@@ -75,8 +75,8 @@ class ny_Scrollview {
     void SetItems(const std::vector<engine::Ref<engine::Node>>& rowTemplates);
     /// A place from 0 to 1 shows that part of the rows; any other shows nothing yet.
     void SetDatas(std::vector<ItemPtr> items, float place);
-    /// A list that shows its end follows the new row.
-    void AddData(const ItemPtr& item);
+    /// A list that shows its end follows the new row; `goThere`: so does any other.
+    void AddData(const ItemPtr& item, bool goThere = false);
     void SetValue(float place);
     /// `forget` destroys the views too, and the list takes no rows until it gets templates again.
     void Clear(bool forget);
@@ -94,18 +94,19 @@ class ny_Scrollview {
     /// None while no row has its place.
     std::optional<RowDrag::Edges> edges() const;
 
-    RowChoice choice() const;
+    bool showsEnd() const;
     void showWindow(const RowWindow& window);
-    void updateList();
-    int emptySide() const;
+    void fill();
     void create_item(ny_ScrollviewItem& item);
     void recycle_item(const ItemPtr& item);
 
-    void onItemRefresh(ny_ScrollviewItem& item);
-    int place(ny_ScrollviewItem& item);
+    void onItemRefresh(const ny_ScrollviewItem& item);
+    void placeRows();
+    void keepPlace();
     void debug(std::string_view what, const ny_ScrollviewItem& item, std::string_view view = {}) const;
 
-    float sValue = 0;
+    /// The place that was asked for, until a finger moves the rows.
+    std::optional<float> sValue;
     /// The outermost rows that have their places.
     ItemPtr top_item, bottom_item;
     RowWindow window_;

@@ -24,6 +24,7 @@ RowDrag::RowDrag(Options options) : options_(std::move(options)), toucher_(ny_to
     onDown_ = toucher_->event_down.add([this](engine::Vec2) { touch(); });
     onBegin_ = toucher_->event_mBegin.add([this](engine::Vec2) { touch(); });
     onMove_ = toucher_->event_move.add([this](engine::Vec2 delta) {
+        held_ = true;
         if (options_.dragable() && (!toucher_->leaving || lastStep_ == 0)) moveBy(delta.y);
     });
     onUp_ = toucher_->event_up.add([this](engine::Vec2) { letGo(); });
@@ -44,7 +45,6 @@ void RowDrag::stop() {
 
 void RowDrag::touch() {
     stop();
-    held_ = true;
     lastStep_ = 0;
     options_.touched();
 }
@@ -69,7 +69,7 @@ void RowDrag::letGo() {
     held_ = false;
     if (!options_.dragable()) return;
     const float frame = engine::World::instance().frameTime();
-    if (lastStep_ == 0 || frame <= 0) return returnToLimit();
+    if (lastStep_ == 0 || toucher_->rested || frame <= 0) return returnToLimit();
     const float start = std::clamp(lastStep_ / frame, -FastestFling, FastestFling);
     ny_update::doUpdate(*this, [this, speed = start](float seconds) mutable {
         moveBy(speed * seconds);
@@ -81,19 +81,25 @@ void RowDrag::letGo() {
     });
 }
 
-void RowDrag::returnToLimit() {
+/// 0 for rows that stand where they may rest.
+float RowDrag::wayToLimit() const {
     const std::optional<Edges> now = options_.edges();
-    if (!now) return;
-    const float way = now->topShow < now->topLimit         ? now->topLimit - now->topShow
-                      : now->bottomShow > now->bottomLimit ? now->bottomLimit - now->bottomShow
-                                                           : 0;
-    if (way == 0) return;
-    ny_update::doUpdate(
-        *this, [this, way, from = options_.content->localPosition(), time = 0.f](float seconds) mutable {
-            time += seconds;
-            const float part = std::min(time / ReturnSeconds, 1.f);
-            options_.content->setLocalPosition(from +
-                                               engine::Vec2{0, std::sin(part * std::numbers::pi_v<float> / 2) * way});
-            if (part == 1) stop();
-        });
+    if (!now) return 0;
+    return now->topShow < now->topLimit         ? now->topLimit - now->topShow
+           : now->bottomShow > now->bottomLimit ? now->bottomLimit - now->bottomShow
+                                                : 0;
+}
+
+void RowDrag::returnToLimit() {
+    if (wayToLimit() == 0) return;
+    // Measured anew in each frame: more rows may come meanwhile.
+    ny_update::doUpdate(*this, [this, time = 0.f, left = 1.f](float seconds) mutable {
+        time += seconds;
+        const float part = std::min(time / ReturnSeconds, 1.f);
+        const float next = 1 - std::sin(part * std::numbers::pi_v<float> / 2);
+        const engine::Vec2 way{0, wayToLimit() * (1 - next / left)};
+        options_.content->setLocalPosition(options_.content->localPosition() + way);
+        left = next;
+        if (part == 1) stop();
+    });
 }

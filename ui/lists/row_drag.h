@@ -33,11 +33,14 @@ class RowDrag {
     const engine::Identity& identity() const { return timers_.identity(); }
     /// Ends whatever movement is under way.
     void stop();
+    /// A finger moves the rows.
+    bool held() const { return held_; }
 
   private:
     void touch();
     void letGo();
     void moveBy(float way);
+    float wayToLimit() const;
     void returnToLimit();
 
     nyFramework::Timers timers_;

@@ -1,7 +1,6 @@
 #include "ui/lists/row_window.h"
 
 #include <algorithm>
-#include <cstdlib>
 
 RowWindow RowChoice::all() const {
     return upwards() ? RowWindow{count - 1, -1, count} : RowWindow{0, 1, count};
@@ -21,17 +20,4 @@ RowWindow RowChoice::at(float place) const {
     const int start = startAt0 ? there - ahead : count - 1 - there + ahead;
     const RowWindow window = beginningWith(std::clamp(start, 0, count - 1), startAt0 ? 1 : -1);
     return fromBottom ? RowWindow{window.row(window.count - 1), -window.step, window.count} : window;
-}
-
-RowWindow RowChoice::around(int top, int bottom, float off) const {
-    if (count <= length) return all();
-    const auto most = static_cast<float>(count), between = static_cast<float>(std::abs(top - bottom) + 1);
-    const int shift = static_cast<int>(std::clamp(off * between, -most, most));
-    const int middle = (top + bottom) / 2, half = length / 2;
-    if (upwards()) {
-        const int seen = std::clamp(middle - shift, 0, count - 1);
-        return beginningWith(std::min(std::max(seen + half, length - 1), count - 1), -1);
-    }
-    const int seen = std::clamp(middle + shift, 0, count - 1);
-    return beginningWith(std::max(std::min(seen - half, count - length), 0), 1);
 }

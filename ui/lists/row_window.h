@@ -24,9 +24,6 @@ struct RowChoice {
 
     /// Those at a place from 0 to 1.
     RowWindow at(float place) const;
-    /// Those around two rows, which hold others between them. `off` tells how they stand: 0 in the middle of the
-    /// screen, 1 with their lower edge there, -1 with their upper one.
-    RowWindow around(int top, int bottom, float off) const;
 
   private:
     RowWindow all() const;

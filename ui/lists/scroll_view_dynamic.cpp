@@ -1,6 +1,7 @@
 #include "ui/lists/scroll_view_dynamic.h"
 
 #include <algorithm>
+#include <cmath>
 #include <utility>
 
 namespace {
@@ -140,8 +141,10 @@ void ScrollView_Dynamic::notePull(float place, float step) {
 
 void ScrollView_Dynamic::bindWindow(int row) {
     const int count = static_cast<int>(ItemList.size());
+    const engine::Vec2 view = viewport_->size();
+    const int seen = static_cast<int>(std::ceil((mSetView.Horizontal ? view.y : view.x) / pitch()));
     const int from = std::clamp(perLine() * (row - RowsBefore), 0, count);
-    const int to = std::clamp(perLine() * (row + mSetView.ShowNumber + RowsAfter), from, count);
+    const int to = std::clamp(perLine() * (row + seen + RowsAfter), from, count);
     for (int i = firstBound_; i < lastBound_; ++i)
         if (i < from || i >= to) unbind(ItemList[static_cast<std::size_t>(i)]);
     firstBound_ = from;

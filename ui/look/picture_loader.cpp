@@ -15,6 +15,13 @@ PictureLoader& PictureLoader::instance() {
     return loader;
 }
 
+void PictureLoader::reset() {
+    cache_.clear();
+    loading_.clear();
+    waiting_.clear();
+    targets_.clear();
+}
+
 engine::SpritePtr PictureLoader::cached(const std::string& kind, const std::string& url) const {
     const auto pictures = cache_.find(kind);
     if (pictures == cache_.end()) return nullptr;
@@ -41,12 +48,13 @@ void PictureLoader::fetch(const std::string& url, const std::string& kind,
 }
 
 void PictureLoader::cancel(engine::Image& image) {
-    if (const auto target = targets_.find(image); target != targets_.end()) target->second.wish = nullptr;
+    if (const auto target = targets_.find(image); target != targets_.end())
+        target->second.wish = target->second.missed = nullptr;
 }
 
 std::function<bool()> PictureLoader::claim(engine::Image& image) {
     const auto wish = std::make_shared<Request>(Request{&image, "", "", {}});
-    targets_[image] = {image, "", wish};
+    targets_[image] = {image, "", wish, nullptr};
     return [this, wish] { return isCurrent(*wish, wish->url); };
 }
 
@@ -63,7 +71,7 @@ std::function<bool()> PictureLoader::untilShown() {
 }
 
 void PictureLoader::put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture) {
-    targets_[image] = {image, url, nullptr};
+    targets_[image] = {image, url, nullptr, nullptr};
     image.setSprite(picture);
     image.setOn(true);
 }
@@ -89,7 +97,7 @@ void PictureLoader::show(const std::string& url, engine::Image& image, const std
         0);
 
     const auto request = std::make_shared<Request>(Request{&image, url, kind, std::move(finish)});
-    target = {image, "", request};
+    target = {image, "", request, nullptr};
     if (const auto running = loading_.find(url); running != loading_.end()) {
         running->second.push_back(request);
     } else if (loading_.size() < MostAtOnce) {
@@ -129,6 +137,8 @@ void PictureLoader::loaded(const std::string& url, const engine::SpritePtr& pict
             if (picture) {
                 ny_update::ClearLater(image);
                 put(image, url, picture);
+            } else {
+                targets_[image].missed = request;
             }
             if (request->finish) guarded("picture", url, request->finish);
         }
@@ -148,4 +158,14 @@ void PictureLoader::startNext() {
                       [&, &address = url](const RequestPtr& request) { return !isCurrent(*request, address); });
         if (!requests.empty()) load(url, std::move(requests));
     }
+}
+
+void PictureLoader::OnPartEvent(PartEvent, const engine::Data&) {
+    std::vector<RequestPtr> missed;
+    for (auto& [key, target] : targets_)
+        if (target.missed) missed.push_back(std::exchange(target.missed, nullptr));
+    // Once for each time: some will never be there.
+    for (const RequestPtr& request : missed)
+        if (request->image && !request->image->on())
+            show(request->url, *request->image, request->kind, request->finish);
 }

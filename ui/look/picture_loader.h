@@ -7,18 +7,19 @@
 #include <string>
 #include <vector>
 
+#include "core/hub/part_mgr.h"
 #include "engine/base/key.h"
 #include "engine/elements/image.h"
 
 /// Puts downloaded pictures into images: each address is fetched once however many ask for it, a few at a time, and of
-/// an image's wishes only the last one counts.
-class PictureLoader {
+/// an image's wishes only the last one counts. What could not be had is asked for again once the lost line is back.
+class PictureLoader final : public IPartListener {
   public:
     using Finish = std::function<void()>;
 
     static PictureLoader& instance();
 
-    /// `kind` names the cache that keeps the picture. `finish` runs after the download, also when it failed.
+    /// `kind` names the cache that keeps the picture. `finish` runs after each download, also when it failed.
     void show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish = {});
     /// The picture by itself; none when it could not be had.
     void fetch(const std::string& url, const std::string& kind, std::function<void(const engine::SpritePtr&)> done);
@@ -32,7 +33,8 @@ class PictureLoader {
     engine::SpritePtr cached(const std::string& kind, const std::string& url) const;
     void keep(const std::string& kind, const std::string& url, const engine::SpritePtr& picture);
     /// Starts over, for a fresh world: what the old one was loading will never arrive.
-    void reset() { *this = {}; }
+    void reset();
+    void OnPartEvent(PartEvent e, const engine::Data& data) override;
 
   private:
     static constexpr std::size_t KeptPerKind = 25, MostAtOnce = 5;
@@ -43,17 +45,18 @@ class PictureLoader {
         Finish finish;
     };
     using RequestPtr = std::shared_ptr<Request>;
-    /// An image: what it shows, and its last wish.
+    /// An image: what it shows, and its last wish, which is missed when it failed.
     struct Target {
         engine::Ref<engine::Image> image;
         std::string shown;
-        RequestPtr wish;
+        RequestPtr wish, missed;
     };
     struct Cached {
         std::string url;
         engine::SpritePtr picture;
     };
 
+    PictureLoader() { PartMgr::AddListener(*this, PartEvent::NET_RECONNECT); }
     static bool isSeen(const RequestPtr& request);
     void load(const std::string& url, std::vector<RequestPtr> requests);
     void loaded(const std::string& url, const engine::SpritePtr& picture);

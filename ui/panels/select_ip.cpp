@@ -25,6 +25,10 @@ SelectIP::SelectIP(engine::Node& root, std::function<void()> close) : gameObject
     Util_Button::Register(root.at("zdy").need<Button>(), [this] { mark(ServerChoice::Own); });
     Util_Button::Register(root.at("btn_confirm").need<Button>(), [this] { confirm(); });
     load();
+    // Whoever types an address wants that server.
+    root.at("zdy/InputField").need<engine::InputField>().valueChanged.add([this](const std::string&) {
+        mark(ServerChoice::Own);
+    });
 }
 
 void SelectIP::addServers() {

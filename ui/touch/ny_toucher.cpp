@@ -3,6 +3,12 @@
 #include "engine/elements/pointer.h"
 #include "engine/scene/world.h"
 
+namespace {
+
+constexpr float ShortestRest = .1f;
+
+}  // namespace
+
 ny_toucher& ny_toucher::of(engine::Node& node) {
     if (ny_toucher* existing = node.get<ny_toucher>()) return *existing;
     return node.add<ny_toucher>();
@@ -28,10 +34,12 @@ void ny_toucher::created() {
     handler.listen(Kind::DragBegin, [this](const Event& event) {
         pressPos = ViewToCanvas(event.press);
         beginPos = lastPos = now_ = ViewToCanvas(event.position);
+        still_ = 0;
         event_mBegin.raise(beginPos);
     });
     handler.listen(Kind::Drag, [this](const Event& event) { now_ = ViewToCanvas(event.position); });
     handler.listen(Kind::DragEnd, [this](const Event& event) {
+        rested = still_ > ShortestRest;
         leaving = true;
         tellStep();
         leaving = false;
@@ -41,7 +49,8 @@ void ny_toucher::created() {
     handler.listen(Kind::Exit, [this](const Event&) { event_exit.raise(); });
 }
 
-void ny_toucher::update(float) {
+void ny_toucher::update(float seconds) {
+    still_ += seconds;
     tellStep();
 }
 
@@ -49,5 +58,6 @@ void ny_toucher::tellStep() {
     if (now_ == lastPos) return;
     deltaPos = now_ - lastPos;
     lastPos = now_;
+    still_ = 0;
     event_move.raise(deltaPos);
 }

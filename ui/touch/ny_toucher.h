@@ -19,6 +19,8 @@ class ny_toucher final : public engine::Component {
     engine::Vec2 pressPos, beginPos, lastPos, deltaPos;
     /// The step that is told now came with the release. It is shorter than a frame's, and so no measure of speed.
     bool leaving = false;
+    /// The finger lay still before it left, so it does not throw what it held.
+    bool rested = false;
 
     /// The node's toucher; made when it has none.
     static ny_toucher& of(engine::Node& node);
@@ -35,4 +37,6 @@ class ny_toucher final : public engine::Component {
     void tellStep();
 
     engine::Vec2 now_;
+    /// Seconds since the last step.
+    float still_ = 0;
 };
