@@ -19,16 +19,16 @@ ny_Scrollview::ny_Scrollview(engine::Node& go, const SVConfig& conf)
         Content = engine::Node::make("Content");
         Content->setParent(&go);
     }
+    const auto moved = [this] {
+        sValue.reset();
+        fill();
+    };
     drag_ = std::make_unique<RowDrag>(RowDrag::Options{.content = Content,
                                                        .list = gameObject,
                                                        .dragable = [this] { return config.dragable; },
                                                        .edges = [this] { return edges(); },
                                                        .touched = [this] { sValue.reset(); },
-                                                       .moved =
-                                                           [this] {
-                                                               sValue.reset();
-                                                               fill();
-                                                           }});
+                                                       .moved = moved});
 }
 
 ny_Scrollview::~ny_Scrollview() {
@@ -112,15 +112,15 @@ void ny_Scrollview::SetValue(float place) {
     fill();
 }
 
-/// Gives the next row a view where the list is empty, or will be first when it moves. Once that row has its place, it
-/// asks for another: rows are of any height, and none is known before.
+/// Gives one more row a view, where the list is empty or where its rows reach least far beyond its edge. Nobody knows a
+/// row's height before it was filled, so it asks for the next one itself, as soon as it has its place.
 void ny_Scrollview::fill() {
     if (show_list.empty() || top_item != show_list.front() || bottom_item != show_list.back()) return;
     const auto exists = [this](int row) { return row >= 0 && row < static_cast<int>(data_list.size()); };
     const bool moreAbove = exists(window_.row(-1)), moreBelow = exists(window_.row(window_.count));
     if (!moreAbove && !moreBelow) return;
 
-    // How far the rows reach beyond the list's edges: here, where one may follow, and on the other side.
+    // How far the rows reach beyond the list's edges: here, where one may follow, and there, on the other side.
     const RowDrag::Edges now = edges().value();
     const float above = now.topShow - listHeight() / 2, below = -listHeight() / 2 - now.bottomShow;
     const bool upwards = moreAbove && (!moreBelow || above < below);
@@ -128,13 +128,13 @@ void ny_Scrollview::fill() {
     const ItemPtr& last = upwards ? bottom_item : top_item;
 
     const bool tooFew = window_.count < config.init_count || here < 0 || here + there < 0;
-    // The other side's last row is given up when that side still reaches further without it. So no row ever comes back
-    // for one that has just gone.
+    // The last row over there is given up for it when that side still reaches further without it, so none ever comes
+    // back for one that has just gone.
     const bool moves =
         window_.count >= config.init_count && there - last->height() - config.spacing > std::max(here, 0.f);
     if (!tooFew && (!moves || sValue)) return;
-    const int first = upwards ? -1 : moves ? 1 : 0;
-    showWindow({window_.row(first), window_.step, window_.count + (moves ? 0 : 1)});
+    const int first = window_.row(upwards ? -1 : moves ? 1 : 0);
+    showWindow({first, window_.step, window_.count + (moves ? 0 : 1)});
 }
 
 void ny_Scrollview::showWindow(const RowWindow& window) {

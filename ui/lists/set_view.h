@@ -11,6 +11,7 @@ struct SetView {
     /// Cells in a row, or in a column.
     int ConstrainCout = 1;
     bool Rolling = true;
+    /// Of a list that keeps its newest rows in sight: how many of them, and whether it does.
     int ShowNumber = 10;
     bool ShowState = false;
 };
