@@ -50,7 +50,10 @@ Avatar AvatarManage::CreateAvatar() {
 }
 
 Avatar AvatarManage::CreateAvatar(std::int64_t uid) {
-    if (uid == 0) return CraeteAvatarGen(Girl, {});
+    if (uid == 0) {
+        constexpr int FlowerWreath = 14007_item, GingerBraids = 14018_item, HeartSweater = 14038_item;
+        return CraeteAvatarGen(Girl, {FlowerWreath, GingerBraids, HeartSweater});
+    }
     const Avatar avatar = newAvatar();
     avatar->uid = uid;
     AvatarStorePart::ins().LoadUserAvatar(uid, [avatar](const Userinfo::UserAvatarDressInfo& info) {

@@ -16,8 +16,8 @@ struct AvatarManage {
 
     /// Of the player himself, as he is dressed now.
     static Avatar CreateAvatar();
-    /// Of any player. Of one whom the server doesn't know no body ever comes; 0, who plays in the tutorial, is a plain
-    /// girl.
+    /// Of any player. Of one whom the server doesn't know no body ever comes; 0 plays in the tutorial, and looks like
+    /// the picture that she has there.
     static Avatar CreateAvatar(std::int64_t uid);
     /// The plain figure of that gender with these pieces on.
     static Avatar CraeteAvatarGen(int gender, const std::vector<int>& parts);

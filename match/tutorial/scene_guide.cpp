@@ -8,8 +8,10 @@
 #include "core/content/content_ids.h"
 #include "core/content/data_manager.h"
 #include "core/hub/frame_hub.h"
+#include "engine/host/window.h"
 #include "match/guide/guide_part.h"
 #include "match/play/scene_game.h"
+#include "ui/look/picture_loader.h"
 
 namespace {
 
@@ -56,7 +58,8 @@ void seatPlayers() {
     }
     *players[0].mutable_usr_basic_info() = UserPart::userinfo->basic_info();
     Common::UserBasicInfo& rival = *players[1].mutable_usr_basic_info();
-    rival.set_game_doll(10002);
+    // Not one that a new player has himself.
+    rival.set_game_doll(10008_item);
     rival.set_country("US");
     rival.mutable_level_info()->set_exp(100);
     GamePart::InitPlayer(players);
@@ -85,6 +88,7 @@ void scene_guide::init() {
     seatPlayers();
     GamePart::LOGIC.Init();
     scene_game::comeFurnished(canvas);
+    engine::keepPicture(PictureLoader::untilShown());
     nyFramework::ny_update::doLater(
         "scene_guide", [] { GuidePart::game_init = true; }, 1);
     canvas.onDestroy([] { nyFramework::ny_update::ClearLater("scene_guide"); });
