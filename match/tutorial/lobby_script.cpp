@@ -28,11 +28,6 @@ bool usable(const engine::Node& node) {
     return (button && button->interactable()) || (tab && tab->interactable() && !tab->isOn());
 }
 
-void press(engine::Node& node) {
-    if (auto* button = node.get<engine::Button>()) return Util_Button::onClick(*button);
-    node.need<engine::Toggle>().press();
-}
-
 /// A list or a page may have moved it away.
 bool inSight(const engine::Node& node) {
     for (const engine::Node* around = node.parent(); around; around = around->parent())
@@ -145,7 +140,7 @@ void lobby_script::tapped(const lobby_tap& tap) {
     if (!button) return;
     ny_update::RemoveUpdate(timers());
     const bool last = &tap == &way_.taps.back();
-    tap.then ? tap.then() : press(*button);
+    tap.then ? tap.then() : Util_Button::onClick(button->need<engine::Button>());
     if (last && !way_.waits) return finish();
     // What the button opens needs a moment to come.
     ny_update::doLater(

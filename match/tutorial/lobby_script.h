@@ -16,7 +16,7 @@ struct lobby_tap {
     bool alone;
     /// The step whose bubble explains it; 0 for none.
     int bubble = 0;
-    /// Happens instead of what the button does.
+    /// Happens instead of what the button does; a tab needs it.
     std::function<void()> then = {};
     /// The text of a free bubble beside it; 0 for none.
     int text = 0;

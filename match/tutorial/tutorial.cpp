@@ -46,9 +46,21 @@ bool firstTierIsRewarded() {
     return !tiers.empty() && tiers.front()->received();
 }
 
+void showTab(int tab) {
+    constexpr int ShowTab = 1;
+    UIManager::Instance().OnMessage(Frame, ShowTab, tab);
+}
+
 void goHome() {
-    constexpr int SelectTab = 1, HomeTab = 2;
-    UIManager::Instance().OnMessage("MainCtrl", SelectTab, HomeTab);
+    constexpr int HomeTab = 2;
+    showTab(HomeTab);
+}
+
+/// With the first tiers in sight.
+void goToLeague() {
+    constexpr int LeagueTab = 1, ShowStart = 1;
+    showTab(LeagueTab);
+    UIManager::Instance().OnMessage(Tiers, ShowStart);
 }
 
 GuidePart::Step stepOf(int number) {
@@ -106,7 +118,7 @@ GuidePart::Step stepOf(int number) {
         case 9:
             return match({bubble(9), applause(), victory()});
         case 10:
-            return lobby({.taps = {{Frame, "DownMenu/Content/tg_segment", false},
+            return lobby({.taps = {{Frame, "DownMenu/Content/tg_segment", false, 0, goToLeague},
                                    {NewTier, "panel/close", false},
                                    {Tiers, "btn_receive", false, 10}},
                           .from = lobby_way::start::in_lobby,

@@ -144,6 +144,7 @@ TEST_F(LedPlayer, SeesHisNewTierOnceAndIsLedToItsRewardFromEverywhere) {
     EXPECT_TRUE(awaitReward()) << "he was faster than the hand";
     EXPECT_FALSE(panels.CheckOpen<SegmentUpCtrl>());
 
+    panels.GetCtrl<SegmentCtrl>(false)->gameObject->at("ScrollView/Content").setLocalPosition({0, -2000});
     panels.OnMessage<MainCtrl>(MainCtrl::ShowTab, LobbyTab::Home);
     const engine::Node& tab = frame.at("DownMenu/Content/tg_segment");
     ASSERT_TRUE(stepUntil([&] { return pointsAt(tab); }));
