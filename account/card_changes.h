@@ -10,7 +10,7 @@
 /// would take back what has not been answered yet.
 class CardChanges {
   public:
-    /// `request` makes the request when it is its turn.
+    /// `request` makes the request when it is its turn, and may change the card that is shown meanwhile.
     template <class Request, class Reply, class MakeRequest>
     static void send(const Rpc<Request, Reply>& call, MakeRequest request,
                      typename Rpc<Request, Reply>::Callback answered) {
@@ -19,7 +19,8 @@ class CardChanges {
                 guarded("card", "change", [&] { answered(reply); });
                 over(reply != nullptr);
             };
-            cardIsKnown ? call(request(), end) : end(nullptr);
+            const Request made = request();
+            cardIsKnown ? call(made, end) : end(nullptr);
         });
     }
 

@@ -56,9 +56,11 @@ TEST_F(Answers, ARefusedSignInChangesNothing) {
 
 TEST_F(Answers, ASilentServerCostsNothing) {
     UserPart::RenamerCost = 30;
-    UserPart::SetGender(2, noteResult());
-    expectHeard("no toast48 ");
-    EXPECT_EQ(UserPart::userinfo->basic_info().gender(), 1);
+    for (int time = 0; time < 2; ++time) {
+        UserPart::SetGender(2, noteResult());
+        expectHeard("no toast48 ");
+        EXPECT_EQ(UserPart::userinfo->basic_info().gender(), 1);
+    }
     UserPart::Renamer("Noah", noteResult());
     expectHeard("no toast48 ");
     EXPECT_EQ(UserPart::Name(), "Mia");
