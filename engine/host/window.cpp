@@ -74,6 +74,12 @@ struct Awaited {
 std::vector<Awaited> awaited;
 bool isSeen = false;
 
+/// Once a frame: some wait until something has been so for several of them.
+void lookForNextPicture() {
+    std::erase_if(awaited,
+                  [now = monotonicSeconds()](const Awaited& next) { return now > next.until || next.ready(); });
+}
+
 /// Nobody presses what he does not see yet.
 bool pressesOldPicture(const SDL_Event& event) {
     return event.type == SDL_MOUSEBUTTONDOWN && keepsPicture();
@@ -219,6 +225,7 @@ bool Window::handleEvents() {
 }
 
 bool Window::draw() {
+    lookForNextPicture();
     if (keepsPicture()) return false;
     inside_->draw();
     // The second time for pictures that are needed in another size as well.
@@ -268,8 +275,6 @@ void keepPicture(std::function<bool()> ready, double longestSeconds) {
 }
 
 bool keepsPicture() {
-    std::erase_if(awaited,
-                  [now = monotonicSeconds()](const Awaited& next) { return now > next.until || next.ready(); });
     return !awaited.empty();
 }
 

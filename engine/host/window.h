@@ -42,7 +42,8 @@ class Window {
 };
 
 /// What is on the screen stays there until `ready` says that the next picture is worth showing, but not for long: for
-/// panels that are still on their way, and for their pictures. Several may wait; windows that nobody sees don't.
+/// panels that are still on their way, and for their pictures. It is asked once a frame, when the window draws. Several
+/// may wait; windows that nobody sees don't.
 void keepPicture(std::function<bool()> ready, double longestSeconds = 3);
 /// Whether the next picture is still waited for.
 bool keepsPicture();

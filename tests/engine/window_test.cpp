@@ -82,18 +82,27 @@ TEST_F(WindowEvents, APictureStaysUntilAllThatIsAwaitedHasCome) {
         send(SDL_MOUSEBUTTONUP, 450, 300);
         window->handleEvents();
     };
-    bool panel = false, pictures = false;
-    keepPicture([&] { return panel; });
-    keepPicture([&] { return pictures; });
-    press();
-    panel = true;
-    EXPECT_TRUE(keepsPicture());
+    bool pictures = false;
+    int frames = 0;
+    keepPicture([] { return true; });
+    keepPicture([&] {
+        ++frames;
+        return pictures;
+    });
     press();
     EXPECT_EQ(presses, 0) << "nobody presses what he does not see yet";
+    window->draw();
+    EXPECT_TRUE(keepsPicture());
+    press();
+    EXPECT_EQ(presses, 0);
     pictures = true;
+    window->draw();
     press();
     EXPECT_EQ(presses, 1);
+    EXPECT_EQ(frames, 2) << "however often somebody wants to know";
     keepPicture([] { return false; }, 0);
+    EXPECT_TRUE(keepsPicture()) << "at least until the next frame";
+    window->draw();
     EXPECT_FALSE(keepsPicture()) << "what never comes is not awaited for longer than it was said";
 }
 
