@@ -22,7 +22,7 @@ void CardChanges::begin() {
     // A copy: it may end within the call.
     const Change change = changes.front();
     const auto doubted = doubtful.lock();
-    doubted && doubted == UserPart::userinfo ? UserPart::RefreshUserInfo(change) : change(true);
+    doubted&& doubted == UserPart::userinfo ? UserPart::RefreshUserInfo(change) : change(true);
 }
 
 void CardChanges::over(bool answered) {
