@@ -38,7 +38,7 @@ class AnyMove {
         chance_.seed(seed);
         world_.database.run("UPDATE accounts SET exp = ? WHERE uid = ?", experience, uid_);
         const MatchKind kind{.mode = mode};
-        std::vector<std::int64_t> players = drawRobots(world_, kind.seats() - 1, {});
+        std::vector<std::int64_t> players = drawRobots(world_, kind.seats() - 1, {uid_});
         players.push_back(uid_);
         std::ranges::shuffle(players, chance_);
         matches_.start(players, kind);
