@@ -20,8 +20,8 @@ Ending shoot(const std::string& options, const std::string& before = "") {
     settings.startGatewayPort = settings.tlsGatewayPort = settings.gameServerPort = 1;
     settings.httpPort = settings.voicePort = 1;
     writeSettings(settings, folder.path / "settings.json");
-    const std::string program = std::filesystem::absolute(PROGRAMS "/wool_duel");
-    const std::string command = "cd " BUNDLES "/../.. && " + before + " '" + program + "' --settings " +
+    const std::string command = "cd " BUNDLES "/../.. && " + before +
+                                " \"$OLDPWD/" PROGRAMS "/wool_duel\" --settings " +
                                 (folder.path / "settings.json").string() + " --log " + (folder.path / "log").string() +
                                 " --shot " + (folder.path / "shot.png").string() + " " + options + " 2>&1";
     FILE* output = popen(command.c_str(), "r");
