@@ -159,16 +159,21 @@ TEST_F(Pictures, ALostLineKeepsThemBackOnlyUntilItIsThereAgain) {
     host.breakDown(false);
     gone.node().destroy();
     show("new", replaced);
-    settle();
-    EXPECT_EQ(host.asked("/Icon/badge.png"), 1) << "nobody keeps asking";
-
+    EXPECT_TRUE(stepUntil([&] { return shown(badge) == "badge.png"; })) << "also when only the file host was gone";
+    const auto waitLong = [] {
+        for (int times = 0; times < 10; ++times) {
+            stepFrame(4);
+            settle();
+        }
+    };
+    waitLong();
+    EXPECT_EQ(host.asked("/Icon/badge.png"), 2);
+    EXPECT_EQ(host.asked("/Icon/missing.png"), 5) << "nobody keeps asking";
     for (int times = 0; times < 2; ++times) {
         PartMgr::Event(PartEvent::NET_RECONNECT);
-        ASSERT_TRUE(stepUntil([&] { return shown(badge) == "badge.png"; }));
-        settle();
+        waitLong();
     }
-    EXPECT_EQ(host.asked("/Icon/badge.png"), 2);
-    EXPECT_EQ(host.asked("/Icon/missing.png"), 3) << "once for each time";
+    EXPECT_EQ(host.asked("/Icon/missing.png"), 7) << "once for each time";
     EXPECT_EQ(host.asked("/Icon/gone.png"), 1);
     EXPECT_EQ(shown(replaced), "new.png");
 }

@@ -20,6 +20,7 @@ void PictureLoader::reset() {
     loading_.clear();
     waiting_.clear();
     targets_.clear();
+    failures_.clear();
 }
 
 engine::SpritePtr PictureLoader::cached(const std::string& kind, const std::string& url) const {
@@ -142,6 +143,12 @@ void PictureLoader::loaded(const std::string& url, const engine::SpritePtr& pict
             }
             if (request->finish) guarded("picture", url, request->finish);
         }
+    if (picture)
+        failures_.erase(url);
+    else if (const int times = ++failures_[url]; times <= TriesByItself)
+        ny_update::doLater(
+            "PictureLoader", [this, url] { askAgain([&](const Request& missed) { return missed.url == url; }); },
+            FirstWait * static_cast<float>(1 << times));
     std::erase_if(targets_, [](const auto& target) { return !target.second.image; });
     startNext();
 }
@@ -160,12 +167,15 @@ void PictureLoader::startNext() {
     }
 }
 
-void PictureLoader::OnPartEvent(PartEvent, const engine::Data&) {
+void PictureLoader::askAgain(const std::function<bool(const Request& missed)>& which) {
     std::vector<RequestPtr> missed;
     for (auto& [key, target] : targets_)
-        if (target.missed) missed.push_back(std::exchange(target.missed, nullptr));
-    // Once for each time: some will never be there.
+        if (target.missed && which(*target.missed)) missed.push_back(std::exchange(target.missed, nullptr));
     for (const RequestPtr& request : missed)
         if (request->image && !request->image->on())
             show(request->url, *request->image, request->kind, request->finish);
+}
+
+void PictureLoader::OnPartEvent(PartEvent, const engine::Data&) {
+    askAgain([](const Request&) { return true; });
 }

@@ -12,7 +12,8 @@
 #include "engine/elements/image.h"
 
 /// Puts downloaded pictures into images: each address is fetched once however many ask for it, a few at a time, and of
-/// an image's wishes only the last one counts. What could not be had is asked for again once the lost line is back.
+/// an image's wishes only the last one counts. What could not be had is asked for again a few times, ever more seldom,
+/// and once more whenever a lost line is back: some pictures will never be there.
 class PictureLoader final : public IPartListener {
   public:
     using Finish = std::function<void()>;
@@ -38,6 +39,8 @@ class PictureLoader final : public IPartListener {
 
   private:
     static constexpr std::size_t KeptPerKind = 25, MostAtOnce = 5;
+    static constexpr int TriesByItself = 4;
+    static constexpr float FirstWait = 1;
 
     struct Request {
         engine::Ref<engine::Image> image;
@@ -60,6 +63,7 @@ class PictureLoader final : public IPartListener {
     static bool isSeen(const RequestPtr& request);
     void load(const std::string& url, std::vector<RequestPtr> requests);
     void loaded(const std::string& url, const engine::SpritePtr& picture);
+    void askAgain(const std::function<bool(const Request& missed)>& which);
     void startNext();
     void put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture);
     bool isCurrent(const Request& request, const std::string& url) const;
@@ -68,4 +72,6 @@ class PictureLoader final : public IPartListener {
     std::map<std::string, std::vector<RequestPtr>> loading_;
     std::vector<std::pair<std::string, std::vector<RequestPtr>>> waiting_;
     std::map<engine::Key, Target> targets_;
+    /// How often each address has failed in a row.
+    std::map<std::string, int> failures_;
 };
