@@ -2,6 +2,7 @@
 
 #include "engine/elements/input_field.h"
 #include "localserver/game/halls.h"
+#include "localserver/game/matches.h"
 #include "tests/support/players.h"
 
 namespace {
@@ -22,6 +23,27 @@ struct Friends : testing::Test {
             EXPECT_TRUE(players.awaitAnswer(*player, "scene", "scene_main")) << players.readLog(*player);
             player->uid = std::stoll(player->ask("uid"));
         }
+    }
+
+    static void invite(const Players::Player& player, const Players::Player& other) {
+        ASSERT_EQ(player.ask("open InviteRoomCtrl=" + std::to_string(other.uid)), "ok");
+    }
+    /// What the server says.
+    template <class Question>
+    auto atServer(Question question) {
+        const std::lock_guard lock(players.server->world().mutex);
+        return question(players.server->world());
+    }
+    /// The number of his room; empty when he is in none.
+    std::string roomOf(const Players::Player& player) {
+        return atServer([&](localserver::World& world) {
+            const localserver::Hall* hall = world.halls->of(player.uid);
+            return hall ? hall->info.room_id() : "";
+        });
+    }
+    bool together() { return !roomOf(mia).empty() && roomOf(mia) == roomOf(leo); }
+    bool isReady(const Players::Player& player) {
+        return atServer([&](auto& world) { return world.halls->of(player.uid)->find(player.uid)->ready; });
     }
 
     Players players;
@@ -57,14 +79,6 @@ TEST_F(Friends, WriteToEachOtherAndFindItAgain) {
 }
 
 TEST_F(Friends, WhoInviteEachOtherMeet) {
-    const auto invite = [](const Players::Player& player, const Players::Player& other) {
-        ASSERT_EQ(player.ask("open InviteRoomCtrl=" + std::to_string(other.uid)), "ok");
-    };
-    const auto roomOf = [this](const Players::Player& player) {
-        const std::lock_guard lock(players.server->world().mutex);
-        return players.server->world().halls->of(player.uid);
-    };
-    const auto together = [&] { return roomOf(mia) && roomOf(mia) == roomOf(leo); };
     const auto stands = [&](const Players::Player& player) {
         return players.awaitAnswer(player, "shown InviteRoomPanel/UserPanelMenu/player_r", "yes");
     };
@@ -75,15 +89,34 @@ TEST_F(Friends, WhoInviteEachOtherMeet) {
             invite(*first, *second);
             if (between > 0) players.await([] { return false; }, between);
             invite(*second, *first);
-            EXPECT_TRUE(players.await(together)) << first->name << " first, " << between;
+            EXPECT_TRUE(players.await([&] { return together(); })) << first->name << " first, " << between;
             EXPECT_TRUE(stands(mia) && stands(leo)) << first->name << " first, " << between;
             for (const Players::Player* player : {&mia, &leo}) {
                 player->ask("click InviteRoomPanel/UserPanelMenu/btn_quit_l");
                 player->ask("click InviteRoomPanel/ConfirmMenu/btn_yes");
-                EXPECT_TRUE(players.await([&] { return !roomOf(*player); }));
+                EXPECT_TRUE(players.await([&] { return roomOf(*player).empty(); }));
                 EXPECT_TRUE(players.awaitAnswer(*player, "shown InviteRoomPanel", "no"));
             }
         }
+}
+
+TEST_F(Friends, PlayOnAfterADuelThatPassedWithoutOneOfThem) {
+    invite(mia, leo);
+    invite(leo, mia);
+    ASSERT_TRUE(players.await([&] { return together(); }));
+    // His line breaks, and he comes back only after the end.
+    mia.away = true;
+    players.server->faults().order({.on = "KHeartbeatReport", .how = localserver::Fault::How::drop});
+    ASSERT_TRUE(players.await([&] { return atServer([&](auto& world) { return !world.connected(leo.uid); }); }));
+    std::swap(mia.away, leo.away);
+    ASSERT_TRUE(players.await([&] { return !mia.ask("match").empty(); }));
+    atServer([&](auto& world) { return world.matches->matchOf(leo.uid)->leave(leo.uid); });
+    ASSERT_TRUE(players.awaitAnswer(mia, "result", "yes"));
+    leo.away = false;
+    ASSERT_TRUE(players.await([&] { return isReady(leo); }));
+    EXPECT_FALSE(isReady(mia)) << "the next one would begin under the result";
+    ASSERT_EQ(mia.ask("click game_end/btn_play"), "ok");
+    EXPECT_TRUE(players.await([&] { return !mia.ask("match").empty() && !leo.ask("match").empty(); }));
 }
 
 }  // namespace

@@ -243,6 +243,7 @@ TEST_F(VoiceRooms, WhatBecameOfALostAnswerShows) {
     const auto sit = [](Common::SpeakerStatus status) {
         return did([=](auto answered) { room().SetSpeakerState(status, 3, answered); });
     };
+    const engine::Ref doll(*view->at("MicrophoneMenu/UserContent/seat0/have/avatar").children().front());
     lose("ChangeSpeaker");
     EXPECT_FALSE(sit(Common::SsOn));
     EXPECT_TRUE(stepUntil([] { return room().seatNumber(UserPart::Uid) == 5; }));
@@ -250,6 +251,7 @@ TEST_F(VoiceRooms, WhatBecameOfALostAnswerShows) {
     EXPECT_FALSE(sit(Common::SsOff));
     EXPECT_TRUE(stepUntil([] { return room().roomInfo && !room().seatNumber(UserPart::Uid); }));
     EXPECT_TRUE(boardShows(nameOf(Owner) + " " + nameOf(Speaker) + " - - - - - - - "));
+    EXPECT_TRUE(doll) << "who stays does not come in anew";
 
     {
         const std::lock_guard lock(server->world().mutex);
