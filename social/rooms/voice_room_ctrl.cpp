@@ -186,6 +186,8 @@ void VoiceRoomCtrl::Escape() {
 // --- the room --------------------------------------------------------------------------------------------------------
 
 void VoiceRoomCtrl::LoadInfo() {
+    // What it asks may be about somebody who is gone.
+    view->mConfimMenu.Close();
     showBackground();
     child("btn_map").setActive(room().isOwner(UserPart::Uid));
     showTitle();
