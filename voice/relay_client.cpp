@@ -146,7 +146,8 @@ void RelayClient::run() {
 /// Opening one takes its time, and closing one waits for its function, which wants the lock.
 void RelayClient::settleDevices() {
     std::unique_lock lock(lock_);
-    const bool speaks = !wanted_.login.room().empty() && !wanted_.published.empty(), hears = !wanted_.played.empty();
+    const bool inRoom = !wanted_.login.room().empty();
+    const bool speaks = inRoom && !wanted_.published.empty(), hears = inRoom && !wanted_.played.empty();
     lock.unlock();
     if (!speaks) microphone_.reset();
     if (!hears) speaker_.reset();
