@@ -22,7 +22,8 @@ void CardChanges::begin() {
     // A copy: it may end within the call.
     const Change change = changes.front();
     const auto doubted = doubtful.lock();
-    doubted&& doubted == UserPart::userinfo ? UserPart::RefreshUserInfo(change) : change(true);
+    const bool known = !doubted || doubted != UserPart::userinfo;
+    known ? change(true) : UserPart::RefreshUserInfo(change);
 }
 
 void CardChanges::over(bool answered) {
