@@ -178,7 +178,8 @@ void VoiceChatPart::GetRoomData(Finish finish) {
 }
 
 void VoiceChatPart::readAgain() {
-    GetRoomData([](bool) { tell(Checked); });
+    // He may be in another room by now, even in one of another kind.
+    if (roomInfo) GetRoomData([](bool) { tell(Checked); });
 }
 
 template <class Reply>
