@@ -5,6 +5,7 @@
 #include <unistd.h>
 
 #include <filesystem>
+#include <nlohmann/json.hpp>
 
 #include "localserver/base/certificate.h"
 #include "localserver/base/file_host.h"

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <fstream>
+#include <nlohmann/json.hpp>
 #include <sstream>
 #include <stdexcept>
 
@@ -18,6 +19,12 @@ Tables::Tables(const std::string& folder) {
             throw std::runtime_error(entry.path().string() + ": " + error.what());
         }
     }
+}
+
+Tables::~Tables() = default;
+
+const Tables::Json& Tables::rows(const std::string& table) const {
+    return tables_.at(table);
 }
 
 const Tables::Json* Tables::row(const std::string& table, std::int64_t id) const {

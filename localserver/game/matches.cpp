@@ -1,6 +1,7 @@
 #include "localserver/game/matches.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "localserver/game/match_rewards.h"
 #include "localserver/players/accounts.h"

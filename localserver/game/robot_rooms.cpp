@@ -1,5 +1,7 @@
 #include "localserver/game/robot_rooms.h"
 
+#include <nlohmann/json.hpp>
+
 #include "localserver/game/halls.h"
 #include "localserver/players/robots.h"
 

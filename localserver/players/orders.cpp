@@ -1,6 +1,7 @@
 #include "localserver/players/orders.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "localserver/players/accounts.h"
 #include "localserver/players/notices.h"

@@ -1,5 +1,7 @@
 #include "localserver/players/rewards.h"
 
+#include <nlohmann/json.hpp>
+
 #include "localserver/players/accounts.h"
 #include "localserver/players/seasons.h"
 

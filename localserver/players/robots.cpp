@@ -1,6 +1,7 @@
 #include "localserver/players/robots.h"
 
 #include <algorithm>
+#include <nlohmann/json.hpp>
 #include <numeric>
 
 #include "board/rules/props/prop_play.h"

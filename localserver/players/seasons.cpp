@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <chrono>
+#include <nlohmann/json.hpp>
 
 #include "localserver/players/accounts.h"
 #include "localserver/players/robots.h"

@@ -1,5 +1,7 @@
 #include "localserver/players/tiers.h"
 
+#include <nlohmann/json.hpp>
+
 namespace localserver {
 
 const Tables::Json& tierOf(const World& world, int exp) {

@@ -1,4 +1,6 @@
 /// The daily sign-in, the wheel, the tutorial's progress and the first purchase.
+#include <nlohmann/json.hpp>
+
 #include "localserver/players/accounts.h"
 #include "localserver/players/days.h"
 #include "localserver/players/rewards.h"

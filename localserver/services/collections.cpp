@@ -1,4 +1,6 @@
 /// What players collect and wear: frames, medals, maps and clothes.
+#include <nlohmann/json.hpp>
+
 #include "localserver/players/items.h"
 #include "localserver/players/overdue.h"
 #include "localserver/services/services.h"

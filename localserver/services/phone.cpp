@@ -2,6 +2,7 @@
 #include "protocol/phone/phone.pb.h"
 
 #include <fmt/format.h>
+#include <nlohmann/json.hpp>
 
 #include "localserver/players/network_accounts.h"
 #include "localserver/players/orders.h"

@@ -1,4 +1,6 @@
 /// Props for matches, the store and the backpack.
+#include <nlohmann/json.hpp>
+
 #include "localserver/lobby/packages.h"
 #include "localserver/players/days.h"
 #include "localserver/players/rewards.h"

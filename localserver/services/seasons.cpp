@@ -1,5 +1,7 @@
 #include "localserver/players/seasons.h"
 
+#include <nlohmann/json.hpp>
+
 #include "localserver/players/accounts.h"
 #include "localserver/players/items.h"
 #include "localserver/players/overdue.h"

@@ -1,4 +1,6 @@
 /// Rewards of the ranked tiers, each once a season.
+#include <nlohmann/json.hpp>
+
 #include "localserver/players/accounts.h"
 #include "localserver/players/rewards.h"
 #include "localserver/players/seasons.h"

@@ -1,5 +1,6 @@
 /// What happens inside voice rooms: seats, backgrounds, presents, and pieces that members ask each other for.
 #include <algorithm>
+#include <nlohmann/json.hpp>
 
 #include "localserver/game/halls.h"
 #include "localserver/game/match_rewards.h"

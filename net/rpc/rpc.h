@@ -15,17 +15,13 @@ struct RpcService {
 /// One call of a service, used like a function: the callback gets the reply in a later frame, or none when the call
 /// failed, for whatever reason. A reply may be kept; parts of it too, through shared_ptr's aliasing constructor.
 template <class Request, class Reply>
-class Rpc {
-  public:
+struct Rpc {
     using Callback = std::function<void(const std::shared_ptr<Reply>& reply)>;
-
-    constexpr Rpc(const RpcService& service, const char* name) : service_(service), name_(name) {}
 
     void operator()(Request request, Callback callback = {}) const;
 
-  private:
-    const RpcService& service_;
-    const char* name_;
+    const RpcService& service;
+    const char* name;
 };
 
 /// What all calls share, whatever their types: fills `reply`, or gives none to `result`.
@@ -34,7 +30,7 @@ void callService(const RpcService& service, const char* name, std::shared_ptr<co
 
 template <class Request, class Reply>
 void Rpc<Request, Reply>::operator()(Request request, Callback callback) const {
-    callService(service_, name_, std::make_shared<const Request>(std::move(request)), std::make_shared<Reply>(),
+    callService(service, name, std::make_shared<const Request>(std::move(request)), std::make_shared<Reply>(),
                 [callback = std::move(callback)](const GrpcClient::Message& reply) {
                     if (callback) callback(std::static_pointer_cast<Reply>(reply));
                 });

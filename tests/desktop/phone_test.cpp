@@ -2,6 +2,8 @@
 
 #include <gtest/gtest.h>
 
+#include <nlohmann/json.hpp>
+
 #include "account/login_part.h"
 #include "account/social_login.h"
 #include "account/user_part.h"

@@ -2,8 +2,6 @@
 
 #include <google/protobuf/message.h>
 
-#include <functional>
-#include <string>
 #include <vector>
 
 #include "net/clients/activity.h"
@@ -34,24 +32,21 @@
 #include "net/clients/user_status.h"
 #include "net/clients/userinfo.h"
 
-/// One wrapped call, whatever its types.
+/// One wrapped call, whatever its types. To call each of them by its own types would take minutes to compile.
 struct RpcCase {
+    const char* wrapper;
     const RpcService& service;
-    std::string name;
+    const char* name;
     const google::protobuf::Message &request, &reply;
-    std::function<void(const google::protobuf::Message&, std::function<void(const GrpcClient::Message&)>)> call;
 };
 
 template <class Request, class Reply>
-RpcCase rpcCase(const RpcService& service, const char* name, const Rpc<Request, Reply>& rpc) {
-    return {service, name, Request::default_instance(), Reply::default_instance(),
-            [&rpc](const google::protobuf::Message& request, auto done) {
-                rpc(dynamic_cast<const Request&>(request), done);
-            }};
+RpcCase rpcCase(const char* wrapper, const Rpc<Request, Reply>& rpc) {
+    return {wrapper, rpc.service, rpc.name, Request::default_instance(), Reply::default_instance()};
 }
 
 inline std::vector<RpcCase> allRpcs() {
-#define RPC(Client, name) rpcCase(Client::service, #name, Client::name)
+#define RPC(Client, name) rpcCase(#name, Client::name)
     return {
         RPC(GClientActivity, GetDailyCheckInList),
         RPC(GClientActivity, DailyCheckIn),

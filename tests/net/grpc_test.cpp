@@ -31,6 +31,7 @@ TEST(Rpcs, AreThoseOfTheServices) {
     const ProtocolFiles protocol;
     std::set<std::string> wrapped, offered;
     for (const RpcCase& rpc : allRpcs()) {
+        EXPECT_STREQ(rpc.name, rpc.wrapper);
         const auto* service = protocol.pool.FindServiceByName(rpc.service.name);
         ASSERT_TRUE(service) << rpc.service.name;
         const auto* method = service->FindMethodByName(rpc.name);
@@ -59,11 +60,12 @@ TEST(Rpcs, CarryRequestHeadAndReply) {
     GrpcClient::head_pkg = "com.example";
     std::vector<std::string> arrived;
     for (const RpcCase& rpc : rpcs)
-        rpc.call(*filled(rpc.request), [&](const GrpcClient::Message& reply) {
-            arrived.push_back(pathOf(rpc));
-            ASSERT_TRUE(reply) << pathOf(rpc);
-            EXPECT_TRUE(MessageDifferencer::Equals(*reply, *filled(rpc.reply))) << pathOf(rpc);
-        });
+        callService(rpc.service, rpc.name, filled(rpc.request), GrpcClient::Message(rpc.reply.New()),
+                    [&](const GrpcClient::Message& reply) {
+                        arrived.push_back(pathOf(rpc));
+                        ASSERT_TRUE(reply) << pathOf(rpc);
+                        EXPECT_TRUE(MessageDifferencer::Equals(*reply, *filled(rpc.reply))) << pathOf(rpc);
+                    });
     // The worker takes these when it runs a call, so nearly all calls carry them.
     GrpcClient::head_uid = 10001;
     GrpcClient::head_token = "access";
