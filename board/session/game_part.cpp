@@ -61,19 +61,34 @@ std::shared_ptr<Game::board_view> GamePart::view() {
 }
 
 void GamePart::EnterRoom() {
+    // There is no room any more.
+    if (ending_) return endMatch(*ending_);
+    Game::GamePart_MsgQueue::Init();
     link().entering();
+    askToEnter();
+}
+
+void GamePart::askToEnter() {
+    constexpr const char* key = "askToEnter";
+    constexpr float again_after = 3;
+    entering_ = true;
     link().enter_room(enterReply);
+    const auto again = [] {
+        if (entering_) askToEnter();
+    };
+    ny_update::ClearLater(key);
+    ny_update::doLater(key, again, again_after);
 }
 
 void GamePart::enterReply(const Room::EnterRoomRsp& reply) {
     link().entered();
-    // The match may have ended while the answer was on its way.
-    if (!link().has_room()) return;
-    if (reply.rsp_head().code() != 0) return link().refused();
+    // The match may have ended while the answer was on its way, and a second question has a second answer.
+    if (!std::exchange(entering_, false) || !link().has_room()) return;
     VexMatch3::Match3Context context;
-    if (!context.ParseFromString(reply.context()) || !complete(context)) {
-        Loger::Error("the match's state cannot be read");
-        return link().refused();
+    const bool refused = reply.rsp_head().code() != 0;
+    if (refused || !context.ParseFromString(reply.context()) || !complete(context)) {
+        if (!refused) Loger::Error("the match's state cannot be read");
+        return ending_ ? endMatch(*ending_) : link().refused();
     }
     Loger::Debug(AUtils::PrintInfo(context));
     ClearGame();
@@ -147,19 +162,23 @@ void GamePart::ClearGame() {
     if (!LINK || (!link().has_room() && link().tutorial())) return;
     Game::game_timer::Clear();
     Game::GamePart_MsgQueue::Clear();
-    LOGIC.Clear();
     // A match that is over keeps its last board, and its result is still to come.
     if (!link().has_room()) return;
-    ny_update::ClearLater(ins);
+    halt();
+    isOver = false;
+    ending_ = nullptr;
     view()->ClearAllEffect();
     for (Game::cell c : Game::cells::all()) {
         if (const Game::star_ref star = board.take(c)) view()->RecylceStar(*star);
     }
     for (auto& queue : Stars_7xN) queue.clear();
     view()->ClearView();
-    isINIT = false;
-    test_logic::is_checking = false;
-    wait = false;
+}
+
+void GamePart::halt() {
+    isINIT = wait = entering_ = false;
+    ny_update::ClearLater(ins);
+    LOGIC.Clear();
     Game::game_tips::Clear();
     Game::game_swaper::Cancel();
     Game::gSkill_refresh::Clear();

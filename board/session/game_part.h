@@ -31,6 +31,8 @@ class GamePart {
     static inline Game::game_logic2 LOGIC;
     static inline bool isINIT = false;
     static inline bool wait = false;  // for the server's word on an own action
+    /// The match has ended. Nothing keeps its result from being shown, and the player leaves when he has read it.
+    static inline bool isOver = false;
     static inline int tRound = Game::rounds_a_match;
     static inline int Round = 0;
     static inline std::int64_t Round_Uid = 0;
@@ -77,6 +79,15 @@ class GamePart {
     static constexpr const char* ins = "GamePart";  // the key of the match's own delayed calls
     static constexpr int turn_sound = 2_sound;
 
+    /// No answer has come yet to the wish to enter.
+    static inline bool entering_ = false;
+    /// How it has ended, until that is shown.
+    static inline std::shared_ptr<const VexMatch3::GameOverRsp> ending_;
+
+    /// Nothing that was under way goes on.
+    static void halt();
+    /// Until there is an answer.
+    static void askToEnter();
     static void enterReply(const Room::EnterRoomRsp& reply);
     static void startMatch(const VexMatch3::Match3Context& context);
     static void send(GameCommon::Match3SEL command, const google::protobuf::Message& message);

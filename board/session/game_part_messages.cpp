@@ -55,10 +55,16 @@ Body parse(const std::string& data) {
 
 void GamePart::GameSrvMessage(GameCommon::Match3SEL cmd, Message body, std::int32_t code) {
     // Who has left a match of four still hears of it: that must neither pile up in the lobby nor cover it.
-    if (!link().has_room()) return;
+    if (!link().has_room() || !GamePart_MsgQueue::isRunning()) return;
     if (code != 0) {
         Loger::Debug("========= 游戏错误码 ===========");
-        return EnterRoom();
+        // What was on its way when the match ended is refused.
+        if (!isOver) EnterRoom();
+        return;
+    }
+    if (cmd == GameCommon::MsGameOverBrd) {
+        ending_ = as<VexMatch3::GameOverRsp>(body);
+        isOver = true;
     }
     GamePart_MsgQueue::AddMsg(
         nullptr, [] { return isINIT; },
@@ -265,19 +271,15 @@ void GamePart::showWinner(const VexMatch3::PlayerInfo& winner) {
 }
 
 void GamePart::endMatch(const VexMatch3::GameOverRsp& result) {
-    isINIT = false;
     Loger::Debug("游戏结束");
+    const auto kept = std::exchange(ending_, nullptr);  // it may be this result
     // Neither does a turn begin that was announced, nor is an answer missed that will not come any more.
-    LOGIC.Clear();
-    Game::game_tips::Clear();
-    Game::gSkill_hammer::Hide();
-    Game::gPropMgr::HideAll();
+    halt();
     if (link().has_room()) link().match_over();
     if (const VexMatch3::PlayerInfo* winner = resultPlayer(result)) showWinner(*winner);
     Game::game_timer::ResetTimer();
     const auto close = [result] {
         player_list.clear();
-        Game::game_logic_server::Clear();
         ClearGame();
         link().show_result(result);
     };

@@ -20,6 +20,7 @@ constexpr int stuck = 5;
 void GamePart_MsgQueue::Init() {
     seen_.reset();
     sightings_ = 0;
+    running_ = true;
     ny_update::doUpdate(key, [](float) { poll(); });
     ny_update::doInterval(
         key, [](int) { watch(); }, watch_interval);
@@ -38,6 +39,7 @@ void GamePart_MsgQueue::Clear() {
     ny_update::RemoveUpdate(key);
     ny_update::RemoveInterval(key);
     msgQueue.clear();
+    running_ = false;
 }
 
 void GamePart_MsgQueue::poll() {

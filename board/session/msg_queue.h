@@ -23,6 +23,8 @@ class GamePart_MsgQueue {
     static void AddMsg(std::shared_ptr<const google::protobuf::Message> msg, std::function<bool()> cEvent,
                        std::function<void()> rEvent);
     static void Clear();
+    /// Between these two; whatever comes then is told again when the room is entered.
+    static bool isRunning() { return running_; }
     static bool isEmpty() { return msgQueue.empty(); }
 
   private:
@@ -33,6 +35,7 @@ class GamePart_MsgQueue {
     /// The head that the watch saw last, and how often it has seen it again.
     static inline std::weak_ptr<msg_data> seen_;
     static inline int sightings_ = 0;
+    static inline bool running_ = false;
 };
 
 }  // namespace Game

@@ -166,9 +166,9 @@ void client_logic(const prop_row& prop, cell picked) {
         own->shown = true;
         if (!play.row.empty()) GamePart_Result_destroy::AddResult(row);
         cascade(play);
+        if (!test_logic::is_checking) watch_for_answer();
         // The hat's specials count when the server knows them too.
         if (play.kind == PkMagicHat) test_logic::is_checking = !own->result;
-        if (!test_logic::is_checking) watch_for_answer();
     };
     start(play, uid, hit);
     if (prop.kind == PkSrDeng) give_moves(uid);

@@ -89,7 +89,9 @@ void Duel::hear(const GameCommon::GameSrvMessage& message) {
 }
 
 void Duel::enter_room(std::function<void(const Room::EnterRoomRsp&)> finish) {
+    ++asked_count;
     post(to_server_, [this, finish] {
+        if (std::exchange(lost_answers, std::max(lost_answers - 1, 0)) > 0) return;
         Room::EnterRoomRsp reply;
         reply.mutable_rsp_head()->set_code(match_->finished() ? CommonRsp::CommonErrorWrongAction : 0);
         VexMatch3::Match3Context context = match_->enter(own_uid);
@@ -104,7 +106,14 @@ void Duel::SendGameMsg(GameCommon::Match3SEL command, const google::protobuf::Me
     GameCommon::GameSrvMessage envelope;
     envelope.set_cmd(command);
     envelope.set_data(message.SerializeAsString());
-    post(to_server_, [this, envelope] { match_->handle(own_uid, envelope); });
+    post(to_server_, [this, envelope] {
+        match_->handle(own_uid, envelope);
+        if (!match_->finished()) return;
+        GameCommon::GameSrvMessage refusal;
+        refusal.set_cmd(envelope.cmd() + 1);
+        refusal.mutable_rsp_head()->set_code(CommonRsp::CommonErrorRoomNotExist);
+        post(to_client_, [this, refusal] { hear(refusal); });
+    });
 }
 
 void Duel::step() {

@@ -49,6 +49,9 @@ class Duel : public match_link {
     localserver::Match& match() { return *match_; }
     std::int64_t now = 1000;
     int entered_count = 0;
+    int asked_count = 0;   // the server, to let him in
+    int lost_answers = 0;  // so many more of its answers to that do not come
+    int seated_count = 0;
     int refused_count = 0;
     int hints = 0;
     bool room = true;
@@ -71,7 +74,7 @@ class Duel : public match_link {
     void entering() override { ++entered_count; }
     void entered() override {}
     void refused() override { ++refused_count; }
-    void seated(const std::vector<VexMatch3::PlayerInfo>&) override {}
+    void seated(const std::vector<VexMatch3::PlayerInfo>&) override { ++seated_count; }
     bool take_new_match() override { return std::exchange(setup_.new_match, false); }
     void prop_used(GameCommon::PropsKind kind) override { used_props.insert(kind); }
     void match_over() override { room = false; }
