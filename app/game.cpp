@@ -130,9 +130,7 @@ void Game::OnActive() {
         nyFramework::ny_update::doLater(
             "coffer", [] { UserPart::RefreshUserInfo(); }, .5f);
     else
-        askForUserRoom([](bool answered, const RoomCommon::RoomSession* session) {
-            if (answered) MatchPart::ins().UpdateRome(session);
-        });
+        askForUserRoom([](const RoomCommon::RoomSession* session) { MatchPart::ins().UpdateRome(session); });
     TimerPart::update_time();
     PartMgr::Event(PartEvent::APP_ACTIVE);
 }

@@ -31,6 +31,7 @@ using HotFixProject::Manager::UIManager;
 namespace {
 
 void openLobby(bool again) {
+    MatchPart::ins().leave();
     SceneMgr::LoadScene("scene_main", [again](bool) { again ? scene_main::PlayInit() : scene_main::init(); });
 }
 

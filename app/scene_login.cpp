@@ -137,17 +137,13 @@ void scene_login::onClickFacebook() {
 }
 
 void scene_login::onSignSuc() {
-    askForUserRoom([](bool, const RoomCommon::RoomSession* session) {
+    askForUserRoom([search = MatchPart::ins().search()](const RoomCommon::RoomSession* session) {
         MatchPart& match = MatchPart::ins();
-        if (session) {
-            match.adopt(*session);
-            match.isMatch = false;
-            return match.openMatch();
-        }
-        if (GuidePart::matchRuns()) return;
-        if (match.roomSes) GamePart::ClearGame();
-        match.roomSes = nullptr;
-        if (sceneLoader::scene_anme == "scene_main") return MatchPart::closePanels();
-        AppLink::instance().openLobby(false);
+        if (session) return match.UpdateRome(session);
+        // A match that has ended is left when its result has been read.
+        if (GuidePart::matchRuns() || GamePart::isOver) return;
+        if (sceneLoader::scene_anme != "scene_main") return AppLink::instance().openLobby(false);
+        match.leave();
+        match.endSearch(search);
     });
 }

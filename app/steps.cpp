@@ -2,7 +2,7 @@
 
 #include <nlohmann/json.hpp>
 
-#include "app/user_room.h"
+#include "account/user_part.h"
 #include "core/content/language_label.h"
 #include "core/hub/frame_hub.h"
 #include "core/hub/native_bridge.h"
@@ -12,6 +12,7 @@
 #include "core/startup/startup_steps.h"
 #include "core/tools/loger.h"
 #include "match/search/match_part.h"
+#include "net/clients/user_status.h"
 #include "net/rpc/grpc_client.h"
 
 namespace {
@@ -58,9 +59,11 @@ void initCoffer(const Report& report) {
 /// Whether the player is in a match that still runs.
 void checkInGame(const Report& report) {
     Loger::Debug("========== 检测游戏 =========");
-    askForUserRoom([report](bool, const RoomCommon::RoomSession* session) {
+    Tessel::GetUserRoomInfoReq request;
+    request.set_uid(UserPart::Uid);
+    GClientUserStatus::GetUserRoomInfo(request, [report](const std::shared_ptr<Tessel::GetUserRoomInfoResp>& reply) {
         MatchPart::ins().roomSes = nullptr;
-        if (session) MatchPart::ins().adopt(*session);
+        if (reply && reply->has_room_session()) MatchPart::ins().adopt(reply->room_session());
         report(true);
     });
 }

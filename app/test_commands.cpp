@@ -25,6 +25,7 @@
 #include "match/tutorial/tutorial.h"
 #include "ui/panels/panel_contents.h"
 #include "ui/panels/ui_manager.h"
+#include "voice/sdk_zego.h"
 
 namespace {
 
@@ -144,6 +145,11 @@ void addTestCommands() {
         return open && panels.allShown() ? "yes" : "no";
     });
     add("uid", [] { return std::to_string(UserPart::Uid); });
+    add("owns", [] { return UserPart::userinfo->ShortDebugString(); });
+    add("voice", [] {
+        using SDK::sdk_Zego;
+        return !sdk_Zego::is_Push ? "" : sdk_Zego::room_id.empty() ? "nowhere" : sdk_Zego::room_type;
+    });
     add("match", match);
     add("turn", [] { return !match().empty() && GamePart::CanPlay() ? "own" : "other"; });
     add("result", [] { return resultShown() ? "yes" : "no"; });

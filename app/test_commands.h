@@ -11,6 +11,8 @@
 ///
 ///     scene    the open scene; "" until the start-up is through
 ///     uid    of the player; 0 until he is signed in
+///     owns    the player's record, as the client believes
+///     voice    the kind of the room that hears his microphone, or "nowhere"; "" while it is closed
 ///     match    the board's tiles and what every player has; "" while there is none or something moves on it
 ///     turn    "own" when the player may move, else "other"
 ///     result    "yes" when the match's result is shown

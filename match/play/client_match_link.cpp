@@ -7,7 +7,6 @@
 #include "board/session/game_part.h"
 #include "core/content/data_manager.h"
 #include "core/startup/app_link.h"
-#include "economy/owned/read_again.h"
 #include "engine/scene/background.h"
 #include "match/play/gift_part.h"
 #include "match/result/result_screen.h"
@@ -44,8 +43,10 @@ void ClientMatchLink::enter_room(std::function<void(const Room::EnterRoomRsp& re
     using Reply = Room::EnterRoomRsp;
     NetworkManager::SendMessage<Reply>(Common::KRoomEnterReq, request,
                                        [finish, room = MatchPart::ins().roomId()](const std::shared_ptr<Reply>& reply) {
-                                           // A late answer tells of a match that is no longer the player's.
-                                           if (reply && room == MatchPart::ins().roomId()) finish(*reply);
+                                           // A late answer tells of a match that is no longer the player's: nobody
+                                           // waits for it any more.
+                                           const bool current = reply && room == MatchPart::ins().roomId();
+                                           current ? finish(*reply) : AppLink::instance().loading(false);
                                        });
 }
 
@@ -73,9 +74,7 @@ void ClientMatchLink::entered() {
 }
 
 void ClientMatchLink::refused() {
-    // The match is over, and nobody has told how: it may have brought something, or cost a prop.
-    readOwnedAgain();
-    leave(false);
+    AppLink::instance().openLobby(false);
 }
 
 void ClientMatchLink::join_voices() {
@@ -112,17 +111,7 @@ void ClientMatchLink::match_over() {
 }
 
 void ClientMatchLink::show_result(const VexMatch3::GameOverRsp& result) {
-    showResult(result, leave);
-}
-
-void ClientMatchLink::leave(bool again) {
-    // Or the music would stay low.
-    if (SDK::sdk_Zego::is_Push) SDK::sdk_Zego::StopPush();
-    SDK::sdk_Zego::LogoutRoom("game");
-    GuidePart::game_init = false;
-    GamePart::ClearGame();
-    MatchPart::ins().roomSes = nullptr;
-    AppLink::instance().openLobby(again);
+    showResult(result, AppLink::instance().openLobby);
 }
 
 void ClientMatchLink::prop_used(GameCommon::PropsKind) {

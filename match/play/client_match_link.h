@@ -8,9 +8,6 @@
 /// What a running match gets from the rest of the client: the game server, the user, the scenes.
 class ClientMatchLink : public Game::match_link {
   public:
-    /// Ends the match on this side and opens the lobby; `again`: with the choice for the next one.
-    static void leave(bool again);
-
     std::int64_t Uid() const override;
     bool locked(int id) const override;
     std::optional<int> prop_cost(GameCommon::PropsKind kind) const override;

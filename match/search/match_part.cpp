@@ -14,6 +14,7 @@
 #include "core/tools/loger.h"
 #include "core/tools/message_dump.h"
 #include "economy/owned/prop_part.h"
+#include "economy/owned/read_again.h"
 #include "match/guide/guide_part.h"
 #include "match/search/matching_ctrl.h"
 #include "net/rpc/reply_head.h"
@@ -24,6 +25,7 @@
 #include "protocol/common/common_rsp.pb.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
 #include "ui/panels/ui_manager.h"
+#include "voice/sdk_zego.h"
 
 using HotFixProject::Manager::NetworkManager;
 using HotFixProject::Manager::SceneMgr;
@@ -126,6 +128,7 @@ void MatchPart::MatchCoin() {
 }
 
 void MatchPart::send_match(Common::GamePlayType type, std::int64_t gear, int count) {
+    ++starts_;
     UIManager::Instance().Open(sizeOf(pCount).panel);
     const auto request = std::make_shared<GameMatchCommon::GameMatchReq>();
     request->set_gear(static_cast<int>(gear));
@@ -151,6 +154,14 @@ void MatchPart::CancelMatch() {
                                        });
 }
 
+void MatchPart::endSearch(int number) {
+    const auto shows = [](const Size& size) { return UIManager::Instance().CheckOpen(size.panel); };
+    if (number != starts_ || std::ranges::none_of(sizes, shows)) return;
+    closePanels();
+    // The server may have gone on with it.
+    CancelMatch();
+}
+
 // --- found -----------------------------------------------------------------------------------------------------------
 
 void MatchPart::adopt(const RoomCommon::RoomSession& session) {
@@ -163,6 +174,9 @@ void MatchPart::adopt(const RoomCommon::RoomSession& session) {
 
 void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
     Loger::Debug(AUtils::PrintInfo(result));
+    // The notice has waited for a player who is in that match already.
+    const auto open = opened_.lock();
+    if (open && open->room_id() == result.room_session().room_id()) return;
     isMatched = result.matched() && result.has_room_session();
     const int seatsBefore = pCount;
     if (result.has_room_session()) adopt(result.room_session());
@@ -195,7 +209,7 @@ void MatchPart::seatOwnFirst(std::vector<const Common::UserBasicInfo*>& players)
 }
 
 void MatchPart::LoadScence() {
-    if (!isMatched) return;
+    if (!isMatched || !roomSes) return;
     isMatch = true;
     openMatch();
 }
@@ -204,22 +218,34 @@ void MatchPart::openMatch() {
     nyFramework::ny_update::ClearLater(LoadKey);
     // The match that was found counts, whatever button has been pressed since.
     pCount = scencename == sizeOf(4).scene ? 4 : 2;
-    SceneMgr::LoadScene(scencename, [this, seats = pCount](bool) { sceneLoaded(seats); });
+    opened_ = roomSes;
+    SceneMgr::LoadScene(scencename, [this, seats = pCount](bool) {
+        // It may have ended before its scene was there.
+        roomSes ? sceneLoaded(seats) : AppLink::instance().openLobby(false);
+    });
 }
 
 // --- coming back -----------------------------------------------------------------------------------------------------
 
 void MatchPart::UpdateRome(const RoomCommon::RoomSession* session) {
-    GamePart::ClearGame();
     if (session) {
         adopt(*session);
         isMatch = false;
         isMatched = true;
         openMatch();
     } else if (roomSes) {
-        roomSes = nullptr;
         AppLink::instance().openLobby(false);
     }
+}
+
+void MatchPart::leave() {
+    nyFramework::ny_update::ClearLater(LoadKey);
+    SDK::sdk_Zego::LogoutRoom("game");
+    GuidePart::game_init = false;
+    GamePart::ClearGame();
+    GamePart::isOver = false;
+    // Nobody has told how it ended: it may have brought something, or cost a prop.
+    if (std::exchange(roomSes, nullptr)) readOwnedAgain();
 }
 
 void MatchPart::CheckLeaveGame() {

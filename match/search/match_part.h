@@ -25,11 +25,16 @@ class MatchPart final : public PartBase {
     void MatchSegment();
     void MatchCoin();
     void CancelMatch();
+    /// The number of the last search, and the end of that one: a later one goes on.
+    int search() const { return starts_; }
+    void endSearch(int number);
     void notify_mathc_result(const GameMatchCommon::GameMatchResult& result) { match_result(result); }
     void match_result(const GameMatchCommon::GameMatchResult& result);
     void LoadScence();
-    /// After the background: into the match that the server names, or out of the one that it has forgotten.
+    /// The server has told where the player is: into the match that it names, or out of the one that it has forgotten.
     void UpdateRome(const RoomCommon::RoomSession* session);
+    /// Ends whatever is left of a match on this side. Every way back to the lobby comes through here.
+    void leave();
     void CheckLeaveGame();
 
     /// Takes a session that the server named, with the seats and the scene that belong to it.
@@ -56,6 +61,9 @@ class MatchPart final : public PartBase {
     int Introducid = 0;
 
   private:
+    /// The match whose scene has been asked for.
+    std::weak_ptr<const RoomCommon::RoomSession> opened_;
+
     void send_match(Common::GamePlayType type, std::int64_t gear, int count);
 
     int starts_ = 0;

@@ -27,4 +27,18 @@ TEST_F(PlayAgain, ForCoinsTakesABet) {
     match.gamePlayType = Common::GptIntegral;
 }
 
+/// After a lost line the server is asked where the player is, and may answer late.
+TEST_F(PlayAgain, AnOldAnswerEndsNoNewSearch) {
+    MatchPart& match = MatchPart::ins();
+    const auto searches = [&] { return panels.CheckOpen("Match2Ctrl"); };
+    match.pCount = 2;
+    match.MatchSegment();
+    const int old = match.search();
+    match.MatchSegment();
+    match.endSearch(old);
+    EXPECT_TRUE(searches());
+    match.endSearch(match.search());
+    EXPECT_FALSE(searches());
+}
+
 }  // namespace

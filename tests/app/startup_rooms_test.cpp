@@ -1,5 +1,6 @@
 #include "app/links.h"
 #include "app/steps.h"
+#include "board/session/game_part.h"
 #include "core/hub/application_manager.h"
 #include "core/hub/part_mgr.h"
 #include "core/startup/payment_link.h"
@@ -140,19 +141,73 @@ TEST_F(StartupRooms, NothingWakesUpForWhoIsSignedOut) {
     PaymentLink::instance().isPay = false;
 }
 
-/// The search may still show who was found.
-TEST_F(StartupRooms, AMatchThatWasFoundOpensOnceAfterTheBackground) {
+/// The search shows for a moment who was found, and its notice may have waited for the player to come back.
+TEST_F(StartupRooms, AMatchThatWasFoundMeanwhileOpensOnceIfItStillRuns) {
     AppLink::instance().isInit = true;
+    const auto find = [] {
+        GameMatchCommon::GameMatchResult found;
+        found.set_matched(true);
+        found.mutable_room_session()->set_room_id(7);
+        found.mutable_room_session()->set_game_room_mode(Common::GrmTwoPlayers);
+        for (int i = 0; i < 2; ++i) found.add_players();
+        MatchPart::ins().match_result(found);
+    };
+    const struct {
+        const char* name;
+        bool runs, noticeFirst;
+        const char* scene;
+    } cases[] = {{"the notice first", true, true, "scene_game"},
+                 {"the answer first", true, false, "scene_game"},
+                 {"it is over", false, true, "scene_main"}};
+    for (const auto& c : cases) {
+        SCOPED_TRACE(c.name);
+        MatchPart::ins().roomSes = nullptr;
+        c.runs ? knows(Common::GrmTwoPlayers) : knows({});
+        const std::size_t before = scenes().size();
+        Game::OnNactive();
+        if (c.noticeFirst) find();
+        andSettle(Game::OnActive);
+        if (!c.noticeFirst) find();
+        nyFramework::ny_update::Step(2);
+        EXPECT_EQ(scenes().size(), before + 1);
+        EXPECT_EQ(scenes().back(), c.scene);
+    }
+}
+
+TEST_F(StartupRooms, AMatchThatEndsBeforeItsSceneIsThereLeadsBackToTheLobby) {
+    useRealBundles();
+    int begun = 0;
+    MatchPart::ins().sceneLoaded = [&](int) { ++begun; };
+    RoomCommon::RoomSession session;
+    session.set_game_room_mode(Common::GrmTwoPlayers);
+    MatchPart::ins().adopt(session);
+    MatchPart::ins().openMatch();
+    MatchPart::ins().leave();
+    ASSERT_TRUE(stepUntil([&] { return scenes().back() == "scene_main"; }));
+    EXPECT_EQ(begun, 0);
+}
+
+/// However long the server keeps silent.
+TEST_F(StartupRooms, ALostAnswerTakesNobodyOutOfHisMatch) {
+    server.take("GetUserRoomInfo");
+    sceneLoader::scene_anme = "scene_game";
+    andSettle(AppLink::instance().onSignSuc);
+    EXPECT_EQ(scenes(), Names{});
     knows(Common::GrmTwoPlayers);
-    GameMatchCommon::GameMatchResult found;
-    found.set_matched(true);
-    found.mutable_room_session()->set_game_room_mode(Common::GrmTwoPlayers);
-    for (int i = 0; i < 2; ++i) found.add_players();
-    MatchPart::ins().match_result(found);
-    Game::OnNactive();
-    andSettle(Game::OnActive);
     nyFramework::ny_update::Step(2);
+    ASSERT_TRUE(stepUntil([&] { return !scenes().empty(); }));
     EXPECT_EQ(scenes(), Names{"scene_game"});
+}
+
+/// His result is still to be read.
+TEST_F(StartupRooms, AReconnectAfterTheEndLeavesThePlayerWhereHeIs) {
+    knows({});
+    sceneLoader::scene_anme = "scene_game";
+    GamePart::isOver = true;
+    andSettle(AppLink::instance().onSignSuc);
+    EXPECT_EQ(scenes(), Names{});
+    AppLink::instance().openLobby(false);
+    EXPECT_FALSE(GamePart::isOver);
 }
 
 TEST_F(StartupRooms, WhoComesBackFromPayingOnlyGetsHisBalanceRead) {
