@@ -83,8 +83,9 @@ class Interruptions {
     }
     void serverRestarts() { players_.server.restart(); }
     void signsInElsewhere() {
-        Players::Player& other =
-            players_.all.emplace_back(Players::Player{.name = player_->name, .log = player_->log + " elsewhere"});
+        Players::Player& other = players_.all.emplace_back();
+        other.name = player_->name;
+        other.log = player_->log + " elsewhere";
         players_.start(other);
         await([&] { return !other.ask("scene").empty(); }, "the other device");
         EXPECT_EQ(ask("voice"), "");
@@ -231,8 +232,8 @@ TEST_P(Interrupted, EndsWhereHeBelongs) {
     player.isWell();
 }
 
-INSTANTIATE_TEST_SUITE_P(Player, Interrupted, testing::ValuesIn(cases()), [](const auto& info) {
-    return std::string(std::get<Place>(info.param).name) + std::get<Event>(info.param).name;
+INSTANTIATE_TEST_SUITE_P(Player, Interrupted, testing::ValuesIn(cases()), [](const auto& test) {
+    return std::string(std::get<Place>(test.param).name) + std::get<Event>(test.param).name;
 });
 
 }  // namespace

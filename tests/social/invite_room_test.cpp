@@ -277,7 +277,9 @@ TEST_F(InviteRoom, WhatBecameOfALostAnswerShows) {
         EXPECT_FALSE(RoomPart::ins().isInRoom());
         EXPECT_TRUE(accepts ? tried(&InviteRoomPart::AcceptInvite, before) : tried(&InviteRoomPart::BuildRoom));
         EXPECT_EQ(members(), 1);
-        if (!accepts) ASSERT_TRUE(tried(&InviteRoomPart::LeaveRoom));
+        if (!accepts) {
+            ASSERT_TRUE(tried(&InviteRoomPart::LeaveRoom));
+        }
     }
     lose("SetRoomProps");
     EXPECT_FALSE(tried(&InviteRoomPart::SetProp, another));

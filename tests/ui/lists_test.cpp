@@ -559,7 +559,7 @@ TEST_F(Chat, FillsItsListAndFollowsItsEnd) {
         float screen, list;
         int rowsWithViews;
     } phones[] = {{1334, 1052, 20}, {1624, 1342, 20}, {1334, 296, 8}};
-    for (int round = 0; round < 40 && !HasFailure(); ++round) {
+    for (std::size_t round = 0; round < 40 && !HasFailure(); ++round) {
         const auto& phone = phones[round % std::size(phones)];
         engine::World::instance().setCanvasSize({750, phone.screen});
         open(phone.list, phone.rowsWithViews);
