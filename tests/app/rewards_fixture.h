@@ -34,6 +34,9 @@ class Rewards : public SignedInPlayer {
     Rewards() {
         fillLinks();
         registerProgressSteps();
+        // What was asked before the sign-in is asked once more soon. Those answers must not tell of what he had before
+        // a reward.
+        for (int tenths = 0; tenths < 30; ++tenths) stepFrame(.1f);
         for (const char* step : {"SiginInfo", "PropInfo", "PropFragment", "GetAvatarInfo", "GetStorBuyAmout",
                                  "AvatarFramePart::LoadFramesInfo", "AvatarFramePart::LoadMedalsInfo", "GetAvatarStore",
                                  "AvatarStorePart::UpdateAvatarList", "DailyTimeInfo"})
