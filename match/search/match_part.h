@@ -61,12 +61,11 @@ class MatchPart final : public PartBase {
     int Introducid = 0;
 
   private:
-    /// The match whose scene has been asked for.
-    std::weak_ptr<const RoomCommon::RoomSession> opened_;
-
     void send_match(Common::GamePlayType type, std::int64_t gear, int count);
 
     int starts_ = 0;
     /// The start that waits for the server to accept its prop; 0 for none.
     int startUnderWay_ = 0;
+    /// The match whose scene has been asked for.
+    std::weak_ptr<const RoomCommon::RoomSession> opened_;
 };
