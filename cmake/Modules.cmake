@@ -7,8 +7,8 @@ endif()
 target_include_directories(house_rules INTERFACE ${PROJECT_SOURCE_DIR})
 if(SANITIZE)
     # Under them the compiler sees uninitialized values where there are none.
-    target_compile_options(house_rules INTERFACE -fsanitize=address,undefined -fno-omit-frame-pointer
-                                                 -Wno-maybe-uninitialized)
+    target_compile_options(house_rules INTERFACE -fsanitize=address,undefined -fno-sanitize-recover=all
+                                                 -fno-omit-frame-pointer -Wno-maybe-uninitialized)
     # Programs that can be loaded anywhere would be half as large again: all that the sanitizers note has addresses.
     target_link_options(house_rules INTERFACE -fsanitize=address,undefined -no-pie -Wl,--compress-debug-sections=zlib)
 endif()
@@ -93,7 +93,21 @@ function(add_module_tests)
                 set(module test_players)
             endif()
             target_link_libraries(${name}_test PRIVATE test_main ${module} localserver PkgConfig::HTTP)
-            add_test(NAME ${name} COMMAND ${name}_test WORKING_DIRECTORY ${PROJECT_BINARY_DIR})
+            # Those of the whole program take longer than all others together: they run in parts beside each other.
+            set(parts 1)
+            if(name STREQUAL "app")
+                set(parts 6)
+            endif()
+            foreach(part RANGE 1 ${parts})
+                math(EXPR index "${part} - 1")
+                set(test ${name})
+                if(parts GREATER 1)
+                    set(test ${name}_${part})
+                endif()
+                add_test(NAME ${test} COMMAND ${name}_test WORKING_DIRECTORY ${PROJECT_BINARY_DIR})
+                set_tests_properties(${test} PROPERTIES
+                    COST ${parts} ENVIRONMENT "GTEST_TOTAL_SHARDS=${parts};GTEST_SHARD_INDEX=${index}")
+            endforeach()
         endif()
     endforeach()
 endfunction()
