@@ -1,6 +1,5 @@
 """Every module uses only those before it, and every wing of a module only the wings before it."""
 import re
-import subprocess
 import unittest
 from pathlib import Path
 
@@ -58,16 +57,17 @@ def mistakes(files, uses):
                 yield f"{path} includes {other}: that wing does not stand before this one"
 
 
-def house_files():
-    listed = subprocess.check_output(["git", "ls-files", "-co", "--exclude-standard", "*.h", "*.cpp"], cwd=HOUSE, text=True)
-    for name in listed.split():
-        if not name.startswith("tests/") and (HOUSE / name).exists():
-            yield name, (HOUSE / name).read_text()
+def house_files(uses):
+    for folder in {module.split("/")[0] for module in uses}:
+        for path in (HOUSE / folder).rglob("*"):
+            if path.suffix in (".h", ".cpp"):
+                yield str(path.relative_to(HOUSE)), path.read_text()
 
 
 class Includes(unittest.TestCase):
     def test_none_goes_up(self):
-        found = sorted(mistakes(house_files(), modules()))
+        uses = modules()
+        found = sorted(mistakes(house_files(uses), uses))
         if found:
             self.fail("\n" + "\n".join(found))
 
