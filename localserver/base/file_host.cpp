@@ -39,8 +39,9 @@ class FileHost::Server : public httplib::Server {
 FileHost::FileHost(const std::string& folder, int port) : port_(port), server_(std::make_unique<Server>()) {
     if (!server_->set_mount_point("/", folder)) throw std::runtime_error(folder + " is no folder");
     addPages(folder);
-    // Each thread serves one connection, and waits for it when it is silent.
-    constexpr int threads = 128, patience = 1;
+    // Each thread serves one connection, and waits for it when it is silent: on a busy machine a request may come late.
+    // The server's end waits as long.
+    constexpr int threads = 128, patience = 3;
     server_->new_task_queue = [] { return new httplib::ThreadPool(threads); };
     server_->set_keep_alive_max_count(1);
     server_->set_keep_alive_timeout(patience);
