@@ -15,7 +15,7 @@ mkdir -p "build/$preset"
 log=build/$preset/build.log
 # Two players may be started at once: the second waits for the first one's build.
 exec 9> "build/$preset/lock"
-flock 9
+flock -n 9 || { echo "Another build is under way here; this one waits for it." && flock 9; }
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time; this takes some minutes."
 # The build itself sees when it has to be configured anew, but not that its folder was moved or copied, nor the presets.
 configure() {
