@@ -1,5 +1,6 @@
 #include "economy/avatar/avatar_manage.h"
 
+#include <optional>
 #include <string>
 
 #include "account/user_part.h"
@@ -95,19 +96,21 @@ void AvatarManage::SetAvatarInfo(Game::game_avatar& avatar, const Userinfo::User
     }
 }
 
-void AvatarManage::LoadPart(int part, int gen, PartLoaded finish) {
+void AvatarManage::LoadPart(int part, int gen, PartLoaded finish, Avatar wearer) {
     const Part row = DataManager::GetConfig<Config::data_07_1_AvatarParts>(part);
     if (!row) return;
     const Config::Numbers& slots = slotsOf(*row, gen);
     if (slots.empty()) return finish(row, {});
-    struct Pending {
+    using Answers = std::vector<std::optional<engine::SpritePtr>>;
+    const auto answers = std::make_shared<Answers>(slots.size());
+    const auto arrived = [answers, row, finish](std::size_t place, const engine::SpritePtr& picture) {
+        (*answers)[place] = picture;
         std::vector<engine::SpritePtr> pictures;
-        std::size_t missing;
-    };
-    const auto pending = std::make_shared<Pending>(Pending{std::vector<engine::SpritePtr>(slots.size()), slots.size()});
-    const auto arrived = [pending, row, finish](std::size_t place, const engine::SpritePtr& picture) {
-        pending->pictures[place] = picture;
-        if (--pending->missing == 0) finish(row, pending->pictures);
+        for (const auto& answer : *answers) {
+            if (!answer) return;
+            pictures.push_back(*answer);
+        }
+        finish(row, pictures);
     };
     for (std::size_t i = 0; i < slots.size(); ++i) {
         const auto slot = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slots[i]);
@@ -115,7 +118,8 @@ void AvatarManage::LoadPart(int part, int gen, PartLoaded finish) {
             arrived(i, nullptr);
             continue;
         }
-        SpriteManager::load_spriteweb("avatarslot", SpriteManager::iconaddress() + slot->Icon + ".png",
-                                      [arrived, i](const engine::SpritePtr& picture) { arrived(i, picture); });
+        SpriteManager::load_spriteweb(
+            "avatarslot", SpriteManager::iconaddress() + slot->Icon + ".png",
+            [arrived, i](const engine::SpritePtr& picture) { arrived(i, picture); }, wearer);
     }
 }

@@ -26,8 +26,9 @@ struct AvatarManage {
 
     static void SetAvatarInfo(Game::game_avatar& avatar, const Userinfo::UserAvatarDressInfo& info);
 
-    /// A piece with its pictures, in the order of its slots for that gender; what can't be had is none.
+    /// A piece with its pictures, in the order of its slots for that gender; what can't be had is none. When it comes
+    /// after all, and the wearer is still there, all are told once more.
     using Part = DataManager::Row<Config::data_07_1_AvatarParts>;
     using PartLoaded = std::function<void(const Part& part, const std::vector<engine::SpritePtr>& pictures)>;
-    static void LoadPart(int part, int gen, PartLoaded finish);
+    static void LoadPart(int part, int gen, PartLoaded finish, engine::Ref<Game::game_avatar> wearer);
 };

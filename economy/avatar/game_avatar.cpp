@@ -61,22 +61,24 @@ void game_avatar::ChangePart(int part) {
     const Part row = DataManager::GetConfig<Config::data_07_1_AvatarParts>(part);
     if (!row) return;
     coming_.put(*row);
-    AvatarManage::LoadPart(
-        part, gen, [self = engine::Ref(this)](const Part& loaded, const std::vector<engine::SpritePtr>& pictures) {
-            if (self) self->wear(loaded, pictures);
-        });
+    const auto loaded = [self = engine::Ref(this)](const Part& piece, const std::vector<engine::SpritePtr>& pictures) {
+        if (self) self->wear(piece, pictures);
+    };
+    AvatarManage::LoadPart(part, gen, loaded, this);
 }
 
 void game_avatar::wear(const Part& part, const std::vector<engine::SpritePtr>& pictures) {
-    // Its pictures may come after those of a piece that was chosen later.
-    if (!coming_.has(part->ID)) return;
+    if (coming_.has(part->ID) && !parts_dict.has(part->ID)) {
+        for (const std::string& type : part->Type) takeOff(parts_dict.at(type));
+        parts_dict.put(*part);
+    }
     coming_.remove(part->ID);
-    if (parts_dict.has(part->ID)) return;
-    for (const std::string& type : part->Type) takeOff(parts_dict.at(type));
-    parts_dict.put(*part);
+    // Its pictures may come after those of a piece that was chosen later.
+    if (!parts_dict.has(part->ID)) return;
     const Config::Numbers& slots = gen == Boy ? part->SlotsBoy : part->SlotsGirl;
     for (std::size_t i = 0; i < slots.size() && i < pictures.size(); ++i)
-        if (const Slot slot = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slots[i]); slot && pictures[i]) {
+        if (const Slot slot = DataManager::GetConfig<Config::data_07_2_AvatarSlots>(slots[i]);
+            slot && pictures[i] && !slots_dict.contains(slot->ID)) {
             slots_dict[slot->ID] = {slot, pictures[i]};
             SetSlot(slot, pictures[i]);
         }
@@ -106,16 +108,17 @@ void game_avatar::ChangeSkin(int skin) {
     constexpr std::pair<const char*, const char*> parts[] = {
         {"skin", ""}, {"arm-left", "-arm"}, {"arm-right", "-arm"}, {"fist", "-fist"}, {"legs", "-legs"}};
     for (const auto& [slot, part] : parts) {
-        ++comingSkin_;
+        comingSkin_.insert(slot);
         SpriteManager::load_spriteweb(
             "avatarslot", SpriteManager::iconaddress() + "slot-skin-" + std::to_string(skin) + part + ".png",
             [self = engine::Ref(this), slot = std::string(slot)](const engine::SpritePtr& picture) {
                 if (!self) return;
-                --self->comingSkin_;
+                self->comingSkin_.erase(slot);
                 if (!picture) return;
                 self->skin_[slot] = picture;
                 if (self->skeleton) self->skeleton->SetSlot(slot, picture);
-            });
+            },
+            this);
     }
 }
 

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -28,7 +29,7 @@ class game_avatar final : public engine::Component {
     /// Gives it its body, which is dressed at once in all that it wears.
     void SetAvatar(engine::Node& body);
     /// It has its body and all that it wears: until then it looks like somebody else.
-    bool isDressed() const { return skeleton && coming_.empty() && comingSkin_ == 0; }
+    bool isDressed() const { return skeleton && coming_.empty() && comingSkin_.empty(); }
 
     void SetRound(bool active);
     void PlayNormal() { play("01", true); }
@@ -61,8 +62,8 @@ class game_avatar final : public engine::Component {
     std::map<int, std::pair<Slot, engine::SpritePtr>> slots_dict;
     /// What it wears, and what is still loading.
     WornParts parts_dict, coming_;
-    /// Pictures of its skin that are still loading.
-    int comingSkin_ = 0;
+    /// Slots whose pictures of its skin are still loading.
+    std::set<std::string> comingSkin_;
     /// The pictures of another skin, by their slots.
     std::map<std::string, engine::SpritePtr> skin_;
 };

@@ -178,6 +178,35 @@ TEST_F(Pictures, ALostLineKeepsThemBackOnlyUntilItIsThereAgain) {
     EXPECT_EQ(shown(replaced), "new.png");
 }
 
+TEST_F(Pictures, OneThatIsNeededByItselfIsAskedForAgainToo) {
+    host.openAll();
+    host.breakDown(true);
+    Image &doll = image(), &gone = image();
+    std::string told;
+    const auto fetch = [&](const std::string& name, const engine::Ref<engine::Component>& needs) {
+        const auto answered = [&told, name](const engine::SpritePtr& picture) {
+            told += name + (picture ? " came " : " failed ");
+        };
+        SpriteManager::load_spriteweb("test", host.address() + name, answered, needs);
+        EXPECT_TRUE(stepUntil([&] { return told.ends_with(name + " failed "); }));
+    };
+    fetch("shoe", doll);
+    fetch("shawl", gone);
+    fetch("spare", nullptr);
+    EXPECT_EQ(told, "shoe failed shawl failed spare failed ");
+    gone.node().destroy();
+    host.breakDown(false);
+    told.clear();
+    PartMgr::Event(PartEvent::NET_RECONNECT);
+    for (int times = 0; times < 10; ++times) {
+        stepFrame(4);
+        settle();
+    }
+    EXPECT_EQ(told, "shoe came ");
+    EXPECT_EQ(host.asked("/shawl"), 1);
+    EXPECT_EQ(host.asked("/spare"), 1);
+}
+
 TEST_F(Pictures, WhoHasABrokenOneDoesNotGetThatOfThePlayerBefore) {
     host.openAll();
     Image& head = image();

@@ -20,6 +20,7 @@ void PictureLoader::reset() {
     loading_.clear();
     waiting_.clear();
     targets_.clear();
+    missed_.clear();
     failures_.clear();
 }
 
@@ -38,14 +39,21 @@ void PictureLoader::keep(const std::string& kind, const std::string& url, const 
     if (pictures.size() > KeptPerKind) pictures.pop_front();
 }
 
-void PictureLoader::fetch(const std::string& url, const std::string& kind,
-                          std::function<void(const engine::SpritePtr&)> done) {
+void PictureLoader::fetch(const std::string& url, const std::string& kind, Found done,
+                          engine::Ref<engine::Component> needs) {
     if (const engine::SpritePtr picture = cached(kind, url)) return done(picture);
-    Manager::ResourceManager::LoadWebSprite(
-        url, [this, url, kind, done = std::move(done)](const engine::SpritePtr& picture) {
-            keep(kind, url, picture);
-            done(picture);
-        });
+    const auto answered = [this, wish = Fetch{url, kind, std::move(done), needs}](const engine::SpritePtr& picture) {
+        keep(wish.kind, wish.url, picture);
+        std::erase_if(missed_, [](const Fetch& missed) { return !missed.needs; });
+        if (picture) {
+            failures_.erase(wish.url);
+        } else if (wish.needs) {
+            missed_.push_back(wish);
+            askLater(wish.url);
+        }
+        wish.done(picture);
+    };
+    Manager::ResourceManager::LoadWebSprite(url, answered);
 }
 
 void PictureLoader::cancel(engine::Image& image) {
@@ -145,10 +153,8 @@ void PictureLoader::loaded(const std::string& url, const engine::SpritePtr& pict
         }
     if (picture)
         failures_.erase(url);
-    else if (const int times = ++failures_[url]; times <= TriesByItself)
-        ny_update::doLater(
-            "PictureLoader", [this, url] { askAgain([&](const Request& missed) { return missed.url == url; }); },
-            FirstWait * static_cast<float>(1 << times));
+    else
+        askLater(url);
     std::erase_if(targets_, [](const auto& target) { return !target.second.image; });
     startNext();
 }
@@ -167,15 +173,28 @@ void PictureLoader::startNext() {
     }
 }
 
-void PictureLoader::askAgain(const std::function<bool(const Request& missed)>& which) {
-    std::vector<RequestPtr> missed;
+void PictureLoader::askLater(const std::string& url) {
+    if (const int times = ++failures_[url]; times <= TriesByItself)
+        ny_update::doLater(
+            "PictureLoader", [this, url] { askAgain(&url); }, FirstWait * static_cast<float>(1 << times));
+}
+
+void PictureLoader::askAgain(const std::string* only) {
+    const auto wanted = [only](const std::string& url) { return !only || url == *only; };
+    std::vector<RequestPtr> requests;
     for (auto& [key, target] : targets_)
-        if (target.missed && which(*target.missed)) missed.push_back(std::exchange(target.missed, nullptr));
-    for (const RequestPtr& request : missed)
+        if (target.missed && wanted(target.missed->url)) requests.push_back(std::exchange(target.missed, nullptr));
+    for (const RequestPtr& request : requests)
         if (request->image && !request->image->on())
             show(request->url, *request->image, request->kind, request->finish);
+
+    const auto again = std::ranges::partition(missed_, [&](const Fetch& missed) { return !wanted(missed.url); });
+    const std::vector<Fetch> fetches(again.begin(), again.end());
+    missed_.erase(again.begin(), again.end());
+    for (const Fetch& missed : fetches)
+        if (missed.needs) fetch(missed.url, missed.kind, missed.done, missed.needs);
 }
 
 void PictureLoader::OnPartEvent(PartEvent, const engine::Data&) {
-    askAgain([](const Request&) { return true; });
+    askAgain();
 }

@@ -17,13 +17,15 @@
 class PictureLoader final : public IPartListener {
   public:
     using Finish = std::function<void()>;
+    using Found = std::function<void(const engine::SpritePtr& picture)>;
 
     static PictureLoader& instance();
 
     /// `kind` names the cache that keeps the picture. `finish` runs after each download, also when it failed.
     void show(const std::string& url, engine::Image& image, const std::string& kind, Finish finish = {});
-    /// The picture by itself; none when it could not be had.
-    void fetch(const std::string& url, const std::string& kind, std::function<void(const engine::SpritePtr&)> done);
+    /// The picture by itself; none when it could not be had. Who needs it may say so: while he lives it is asked for
+    /// again, and `done` runs after each download.
+    void fetch(const std::string& url, const std::string& kind, Found done, engine::Ref<engine::Component> needs = {});
     /// The image's wish is forgotten; others that wait for the picture still get it.
     void cancel(engine::Image& image);
     /// The image waits for a picture that comes in another way: true while that is its last wish.
@@ -48,6 +50,11 @@ class PictureLoader final : public IPartListener {
         Finish finish;
     };
     using RequestPtr = std::shared_ptr<Request>;
+    struct Fetch {
+        std::string url, kind;
+        Found done;
+        engine::Ref<engine::Component> needs;
+    };
     /// An image: what it shows, and its last wish, which is missed when it failed.
     struct Target {
         engine::Ref<engine::Image> image;
@@ -63,7 +70,10 @@ class PictureLoader final : public IPartListener {
     static bool isSeen(const RequestPtr& request);
     void load(const std::string& url, std::vector<RequestPtr> requests);
     void loaded(const std::string& url, const engine::SpritePtr& picture);
-    void askAgain(const std::function<bool(const Request& missed)>& which);
+    /// After a failure, unless there were too many.
+    void askLater(const std::string& url);
+    /// For all that is missed, or for one address.
+    void askAgain(const std::string* only = nullptr);
     void startNext();
     void put(engine::Image& image, const std::string& url, const engine::SpritePtr& picture);
     bool isCurrent(const Request& request, const std::string& url) const;
@@ -72,6 +82,7 @@ class PictureLoader final : public IPartListener {
     std::map<std::string, std::vector<RequestPtr>> loading_;
     std::vector<std::pair<std::string, std::vector<RequestPtr>>> waiting_;
     std::map<engine::Key, Target> targets_;
+    std::vector<Fetch> missed_;
     /// How often each address has failed in a row.
     std::map<std::string, int> failures_;
 };

@@ -164,8 +164,9 @@ void SpriteManager::LoadImageSprite_ab(const std::string& bundle, const std::str
                 });
 }
 
-void SpriteManager::load_spriteweb(const std::string& kind, const std::string& url, Found finish) {
-    PictureLoader::instance().fetch(url, kind, std::move(finish));
+void SpriteManager::load_spriteweb(const std::string& kind, const std::string& url, Found finish,
+                                   engine::Ref<engine::Component> needs) {
+    PictureLoader::instance().fetch(url, kind, std::move(finish), needs);
 }
 
 void SpriteManager::cancel_load_image(Image& image) {

@@ -75,8 +75,9 @@ class SpriteManager {
         const auto row = DataManager::GetConfig<T>(ID);
         row ? load_spriteweb("", iconaddress() + row->Icon + ".png", std::move(finish)) : finish(nullptr);
     }
-    /// Any picture by itself, from the cache of its kind when that has it.
-    static void load_spriteweb(const std::string& kind, const std::string& url, Found finish);
+    /// Any picture by itself, as PictureLoader::fetch gets it.
+    static void load_spriteweb(const std::string& kind, const std::string& url, Found finish,
+                               engine::Ref<engine::Component> needs = {});
     /// A bundle's picture. The image is off until it comes, and stays off when there is none. One that was shown before
     /// is there at once.
     static void LoadImageSprite_ab(const std::string& bundle, const std::string& name, Image& image,
