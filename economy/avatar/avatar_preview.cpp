@@ -1,5 +1,7 @@
 #include "economy/avatar/avatar_preview.h"
 
+#include <utility>
+
 #include "economy/avatar/avatar_manage.h"
 #include "economy/avatar/avatar_store_part.h"
 
@@ -17,7 +19,7 @@ void AvatarPreview::show(engine::Ref<Game::game_avatar> doll) {
 void AvatarPreview::SetAvatarUI() {
     show(AvatarManage::CreateAvatar());
     const AvatarStorePart& own = AvatarStorePart::ins();
-    isDoll_ = own.GetSlotPart(AvatarStorePart::WholeDoll) > 0;
+    doll_ = own.GetSlotPart(AvatarStorePart::WholeDoll);
     avatarList.clear();
     if (!own.avatarInfo) return;
     const auto& places = own.avatarInfo->avatar_info();
@@ -26,18 +28,20 @@ void AvatarPreview::SetAvatarUI() {
 }
 
 void AvatarPreview::SetAvatar(bool isavatar, int id, bool wear) {
+    // What the player takes off may not be what he tries on here.
+    if (!wear && !(isavatar ? doll_ == id : avatarList.has(id))) return;
     if (!isavatar) {
         const auto part = DataManager::GetConfig<Config::data_07_1_AvatarParts>(id);
         if (!part) return;
         wear ? avatarList.put(*part) : avatarList.remove(id);
     }
-    if (isavatar && wear)
+    const int before = std::exchange(doll_, isavatar && wear ? id : 0);
+    if (doll_ > 0)
         show(AvatarManage::CreateAvatarID(id));
-    else if (isavatar || isDoll_)
+    else if (before > 0)
         undressWholeDoll();
     else
         wear ? avatar_->ChangePart(id) : avatar_->CancelPart(id);
-    isDoll_ = isavatar && wear;
     if (wear) glitter();
 }
 

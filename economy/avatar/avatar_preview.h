@@ -25,5 +25,6 @@ class AvatarPreview {
     engine::Ref<Game::game_avatar> avatar_;
     /// The pieces on the plain figure, also while a whole doll stands in its place.
     WornParts avatarList;
-    bool isDoll_ = false;
+    /// The whole doll that is seen; 0 for none.
+    int doll_ = 0;
 };

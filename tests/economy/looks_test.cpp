@@ -41,6 +41,17 @@ class Looks : public SignedInPlayer {
         EXPECT_TRUE(stepUntil([&] { return code.has_value(); }));
         return code.value_or(-1);
     }
+    /// The file that a doll has on its head.
+    static std::string hatOf(const Game::game_avatar& doll) {
+        const engine::SpritePtr picture = doll.node().at("spine").need<engine::SkeletonGraphic>().slotPicture("head");
+        return picture ? picture->name.substr(picture->name.rfind('/') + 1) : "";
+    }
+    static AvatarManage::Avatar standing() {
+        const AvatarManage::Avatar avatar = AvatarManage::CraeteAvatarGen(Girl, {});
+        avatar->PutInto(add("stand"));
+        EXPECT_TRUE(stepUntil([&] { return avatar->node().find("spine"); }));
+        return avatar;
+    }
     static AvatarStorePart& wardrobe() { return AvatarStorePart::ins(); }
     /// What the client believes is what the server knows.
     static void expectServerAgrees() {
@@ -75,24 +86,27 @@ TEST_F(Looks, APieceReplacesWhateverSitsInItsPlaces) {
 }
 
 TEST_F(Looks, OfTwoQuickChoicesTheLastOneStays) {
-    const AvatarManage::Avatar avatar = AvatarManage::CraeteAvatarGen(Girl, {});
-    avatar->PutInto(add("stand"));
-    ASSERT_TRUE(stepUntil([&] { return avatar->node().find("spine"); }));
-    const auto& body = avatar->node().at("spine").need<engine::SkeletonGraphic>();
-    const auto hat = [&] {
-        const engine::SpritePtr picture = body.slotPicture("head");
-        return picture ? picture->name.substr(picture->name.rfind('/') + 1) : "";
-    };
+    const AvatarManage::Avatar avatar = standing();
     avatar->ChangePart(Beanie);
     avatar->ChangePart(Headphones);
     avatar->ChangePart(Beanie);
     settle();
-    EXPECT_EQ(hat(), "slot-head-01.png");
+    EXPECT_EQ(hatOf(*avatar), "slot-head-01.png");
     avatar->ChangePart(Headphones);
     avatar->CancelPart("head");
     settle();
-    EXPECT_NE(hat(), "slot-head-01.png");
-    EXPECT_NE(hat(), "slot-head-02.png");
+    EXPECT_NE(hatOf(*avatar), "slot-head-01.png");
+    EXPECT_NE(hatOf(*avatar), "slot-head-02.png");
+}
+
+TEST_F(Looks, ClothesThatWereLostWithTheLineComeWhenItIsBack) {
+    const AvatarManage::Avatar avatar = standing();
+    server.stop();
+    avatar->ChangePart(Beanie);
+    ASSERT_TRUE(stepUntil([&] { return avatar->isDressed(); })) << "nobody waits for what may never come";
+    EXPECT_NE(hatOf(*avatar), "slot-head-01.png");
+    server.start();
+    EXPECT_TRUE(stepUntil([&] { return hatOf(*avatar) == "slot-head-01.png"; }));
 }
 
 TEST_F(Looks, TheWardrobeSellsAndDresses) {
@@ -120,6 +134,29 @@ TEST_F(Looks, TheWardrobeSellsAndDresses) {
     EXPECT_TRUE(wardrobe().isWear(Headphones));
     press(cell, "btn_off");
     ASSERT_TRUE(stepUntil([&] { return cell.at("btn_put").active(); }));
+}
+
+TEST_F(Looks, WhatIsTakenOffElsewhereStaysOnTheFigureThatTriesSomethingElse) {
+    engine::Ref<engine::Node> screen;
+    Manager::ResourceManager::LoadUI("ui/avatarstore.ab", "AvatarStorePanel", [&](auto loaded) { screen = loaded; });
+    ASSERT_TRUE(stepUntil([&] { return screen; }));
+    engine::Node& stand = screen->at("AvatarMenu/avatar");
+    AvatarPreview preview(stand, screen->at("AvatarMenu/anmition"));
+    const auto figure = [&]() -> const Game::game_avatar& {
+        return stand.children().back()->need<Game::game_avatar>();
+    };
+    EXPECT_EQ(wear(Beanie), 0);
+    preview.SetAvatarUI();
+    ASSERT_TRUE(stepUntil([&] { return figure().isDressed(); }));
+    preview.SetAvatar(false, Headphones, true);
+    ASSERT_TRUE(stepUntil([&] { return hatOf(figure()) == "slot-head-02.png"; }));
+    preview.SetAvatar(false, Beanie, false);
+    EXPECT_EQ(hatOf(figure()), "slot-head-02.png");
+    preview.SetAvatar(true, Fox, false);
+    settle();
+    EXPECT_EQ(hatOf(figure()), "slot-head-02.png");
+    preview.SetAvatar(false, Headphones, false);
+    EXPECT_NE(hatOf(figure()), "slot-head-02.png");
 }
 
 TEST(TimeLeft, IsToldInDaysHoursAndMinutes) {
