@@ -17,8 +17,8 @@ using engine::Image;
 
 constexpr int MapsInRow = 3;
 
-/// Of a map of which the player has nothing, something, everything.
-constexpr engine::Color Unknown{0, 0, 0, 1}, Begun{.42f, .42f, .42f, 1}, Complete{1, 1, 1, 1};
+/// Of a map of which the player has something, or everything.
+constexpr engine::Color Begun{.42f, .42f, .42f, 1}, Complete{1, 1, 1, 1};
 
 }  // namespace
 
@@ -31,9 +31,10 @@ void MapItem::show(const MapPart::Map& map) {
     // The first one brings the line of the whole row.
     gameObject->at("bg").setActive(Count % MapsInRow == 0);
     gameObject->at("lock").setActive(!map);
-    for (const char* part : {"icon", "number", "red"}) gameObject->at(part).setActive(map != nullptr);
+    for (const char* part : {"number", "red"}) gameObject->at(part).setActive(map != nullptr);
     const MapPart& maps = MapPart::ins();
     const bool open = map && maps.GetMapUnLock(map_);
+    gameObject->at("icon").setActive(open);
     gameObject->at("unknown").setActive(map && !open);
     gameObject->at("btn").need<engine::Button>().setInteractable(open);
     if (!map) return;
@@ -47,13 +48,11 @@ void MapItem::show(const MapPart::Map& map) {
     gameObject->at("number/progress/value")
         .need<Image>()
         .setFillAmount(all ? static_cast<float>(placed) / static_cast<float>(all) : 0);
+    if (!open) return;
     Image& icon = gameObject->at("icon").need<Image>();
-    SpriteManager::GetMap(map_, icon,
-                          [image = engine::Ref(icon), colour = complete ? Complete
-                                                               : open   ? Begun
-                                                                        : Unknown] {
-                              if (image) image->setColor(colour);
-                          });
+    SpriteManager::GetMap(map_, icon, [image = engine::Ref(icon), colour = complete ? Complete : Begun] {
+        if (image) image->setColor(colour);
+    });
 }
 
 MapList::MapList(engine::Node& root, float paddingtop, int places)
