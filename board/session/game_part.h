@@ -30,7 +30,7 @@ class GamePart {
     static inline auto& Stars_7xN = board.Stars_7xN;
     static inline Game::game_logic2 LOGIC;
     static inline bool isINIT = false;
-    static inline bool wait = false;  // for the server's word on an own action
+    static inline bool wait = false;  // for the server's word on an own action, or for the board that it mixes
     /// The match has ended. Nothing keeps its result from being shown, and the player leaves when he has read it.
     static inline bool isOver = false;
     static inline int tRound = Game::rounds_a_match;

@@ -52,6 +52,8 @@ bool GamePart::CheckCanMove() {
         return true;
     }
     Loger::Debug("没有可移动");
+    // Whatever is spent before the answer is spent on a board that the player has not seen.
+    wait = true;
     link().SendGameMsg(GameCommon::MsCheckDeadlockReq, VexMatch3::CheckDeadlockReq());
     return false;
 }

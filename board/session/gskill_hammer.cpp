@@ -29,7 +29,7 @@ void gSkill_hammer::Clear() {
 
 void gSkill_hammer::on_down(cell c) {
     const star_ref star = GamePart::GetStar(c.x, c.y);
-    if (!event_use || !star) return;
+    if (!event_use || !star || GamePart::wait) return;
     const auto use = std::exchange(event_use, nullptr);
     GamePart::UseSkill(GameCommon::SkHammer, star);
     client_logic(c);

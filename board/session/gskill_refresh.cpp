@@ -29,7 +29,7 @@ face_grid faces_of(const VexMatch3::BlockTable& table) {
 
 void settle(const star_grid& grid) {
     for (cell c : cells::all()) GamePart::board.place(c, grid[c]);
-    test_logic::is_checking = false;
+    test_logic::is_checking = GamePart::wait = false;
     GamePart::view()->HideRefresh();
     game_tips::CheckBast();
 }
@@ -51,7 +51,8 @@ void gSkill_refresh::Run(const VexMatch3::UseSkillRsp& reply) {
 
 void gSkill_refresh::PlayServer(const VexMatch3::BlockTable& table) {
     GamePart_Print::refresh(GamePart::board, table);
-    test_logic::is_checking = true;
+    // A hammer must not fall on tiles that are still on their way.
+    test_logic::is_checking = GamePart::wait = true;
     // Who goes where is a matter of looks: the match's generator must not notice.
     const mixed_board mixed = arrange(GamePart::board, faces_of(table), ny_Random::ins());
     if (mixed.error == mix_error::unknown_face) return refresh_error("交换错误 1");

@@ -10,6 +10,7 @@
 #include "board/session/gskill_hammer.h"
 #include "board/session/msg_queue.h"
 #include "board/session/rewards.h"
+#include "board/session/seat.h"
 #include "board/session/test_logic.h"
 #include "tests/board/duel.h"
 #include "tests/support/boards.h"
@@ -321,12 +322,48 @@ TEST_F(Session, TheServerMixesABoardWithoutAMove) {
         GamePart::board.GetStar(c)->kind = duel.match().board().GetStar(c)->kind = stuck.GetStar(c)->kind;
     }
     const int draws = ny_Random::gameRandom.count();
+    int blows = 0;
+    gSkill_hammer::Show([&] {
+        ++blows;
+        seat::SetSkill(Duel::own_uid, GameCommon::SkHammer, false);
+    });
     EXPECT_FALSE(GamePart::CheckCanMove());
-    duel.run(2);
+    for (int i = 0; i < 40 && !GamePart::CanPlay(); ++i) {
+        gSkill_hammer::on_down({3, 3});
+        duel.step();
+    }
+    EXPECT_EQ(blows, 0) << "an impatient player must not hit a tile that he has never seen";
     EXPECT_TRUE(check_can_move(GamePart::board));
     EXPECT_EQ(duel.difference(), "");
     EXPECT_EQ(ny_Random::gameRandom.count(), draws);
+    gSkill_hammer::on_down({3, 3});
+    duel.run(5);
+    EXPECT_EQ(blows, 1);
+    EXPECT_EQ(duel.difference(), "");
     EXPECT_EQ(entered(), 0);
+}
+
+TEST_F(Session, WhateverBecomesOfTheWishToMixThePlayerGoesOn) {
+    const std::pair<const char*, std::function<void()>> ends[] = {
+        {"there is a move, says the server", [] {}},
+        {"refused", [] { GamePart::GameSrvMessage(GameCommon::MsCheckDeadlockRsp, nullptr, 1); }},
+        {"lost with the line, and the match is entered again",
+         [&] {
+             duel.deaf = true;
+             duel.run(1);
+             EXPECT_FALSE(GamePart::CanPlay());
+             duel.deaf = false;
+             GamePart::EnterRoom();
+         }},
+    };
+    for (const auto& [name, end] : ends) {
+        GamePart::board = quiet_board();
+        EXPECT_FALSE(GamePart::CheckCanMove()) << name;
+        EXPECT_FALSE(GamePart::CanPlay()) << name;
+        end();
+        duel.run(1);
+        EXPECT_TRUE(GamePart::CanPlay()) << name;
+    }
 }
 
 TEST_F(Session, NothingRevivesAMatchThatIsOver) {
