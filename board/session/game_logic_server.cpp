@@ -75,9 +75,11 @@ void game_logic_server::play_one() {
         if (star && in_line(*star)) star->isFirst = true;
     }
     float delay = playEffects(step);
-    if (!isAddTurn && step.special_black_size() > 0) {
+    const bool makes_special = !isAddTurn && step.special_black_size() > 0;
+    if (makes_special) delay = std::max(delay, banner_time);
+    // A prop's special takes as long, but earns no move.
+    if (makes_special && play_type == play_type::normal) {
         GamePart::view()->PlayExtraMove(cell_of(step.special_black(0)));
-        delay = std::max(delay, banner_time);
     } else if (play_index > 0) {
         GamePart::view()->PlayCheer(play_index);
     }

@@ -175,8 +175,8 @@ TEST_F(Messages, AReplayCreditsTheMover) {
         int moves, energy, banners;
         std::vector<int> cheers;
     };
-    // A prop's steps show the banner each time, but bring nothing.
-    const Case cases[] = {{play_type::normal, 1, 5, 1, {1}}, {play_type::prop, 0, 0, 2, {}}};
+    // A prop's steps bring nothing but points.
+    const Case cases[] = {{play_type::normal, 1, 5, 1, {1}}, {play_type::prop, 0, 0, 0, {1}}};
     for (const Case& c : cases) {
         hear(GameCommon::MsTurnPlayBrd, turnOf(rival, 77, 0));
         VexMatch3::PlayerInfo& player = *GamePart::GetPlayerInfo(rival);
