@@ -3,6 +3,7 @@
 #include "account/user_part.h"
 #include "core/content/config_rows.h"
 #include "core/content/data_manager.h"
+#include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/image.h"
 #include "ui/look/sprite_manager.h"
@@ -19,6 +20,7 @@ void ExpressionPenel::ExpressionItem::Init(int emote) {
 
 ExpressionPenel::ExpressionPenel(engine::Node& root, std::function<void(int emote)> send)
     : sheet_(root.at("SetExpression/view")), list(sheet_->at("pool"), &sheet_->at("item"), false) {
+    Loger::Debug("=============表情初始化！！");
     constexpr float TwoSeconds = 2;
     const auto open = [this] {
         if (opening) opening();

@@ -27,6 +27,7 @@ match_screen::match_screen(engine::Node& canvas, int seats)
       waiting_(hud_->at("waiting")),
       effects_(canvas.at("game_effects")),
       bar_(hud_->at("top/slider_turn")) {
+    Loger::Debug("=============== init game_ui ==============");
     for (int seat = 1; seat <= seats; ++seat) seats_.push_back(std::make_unique<seat_panel>(*hud_, seat, seats));
     waiting_->setActive(false);
     SetRound(0);

@@ -1,5 +1,7 @@
 #include "board/session/game_timer.h"
 
+#include <fmt/format.h>
+
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
 #include "core/tools/loger.h"
@@ -35,6 +37,7 @@ bool game_timer::CanPlay() {
 
 void game_timer::Play() {
     GamePart::Round_End = false;
+    Loger::Debug(fmt::format("倒计时：{}", round_time));
     GamePart::view()->PlayTimer();
 }
 

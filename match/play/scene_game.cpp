@@ -93,10 +93,10 @@ engine::Node& scene_game::wire(int pCount, int rounds) {
     if (!canvas) throw std::runtime_error("the match scene has no canvas");
     canvas->at("loading").setActive(false);
     TextManaage::SetPanelTextInfo(*canvas);
-    showMatchBackground(canvas->at("gameUI/top/game_bg").need<engine::Image>());
 
     GamePart::tRound = rounds;
     auto screen = std::make_shared<Game::match_screen>(*canvas, pCount);
+    showMatchBackground(canvas->at("gameUI/top/game_bg").need<engine::Image>());
     GamePart::VIEW = screen;
     // The screen lives as long as its scene.
     canvas->onDestroy([screen]() mutable { screen.reset(); });
