@@ -2,6 +2,7 @@
 
 #include <fmt/format.h>
 
+#include <algorithm>
 #include <map>
 #include <string>
 
@@ -61,7 +62,8 @@ void countDownToTomorrow(engine::Node& cell) {
 
 void fill(engine::Node& cell, int id, std::int64_t count) {
     engine::Text& number = cell.at("tx_segment").need<engine::Text>();
-    number.setText(std::to_string(count));
+    // Their outlines would make one shape of a minus and its number.
+    number.setText(count < 0 ? fmt::format("- {}", -count) : std::to_string(count));
     number.setColor(engine::Color::hex(count < 0 ? Spent : Gained));
     const bool prop = isProp(id);
     cell.at("img_icon").setActive(!prop);
@@ -91,6 +93,8 @@ void showRewards(engine::Node& screen, const VexMatch3::GameOverReward& own, boo
         x += Step;
     }
     screen.at("basket").setActive(!items.empty());
+    // A lost match may only have cost something.
+    screen.at("basket/label").setActive(std::ranges::any_of(items, [](const auto& item) { return item.second > 0; }));
 }
 
 void showStreak(engine::Node& screen) {
