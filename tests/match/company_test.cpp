@@ -202,7 +202,17 @@ TEST_F(Company, AMatchRewardsOnceAndLeadsOn) {
             << "no wool until tomorrow";
         EXPECT_EQ(canvas->at("game_end/btn_ok").active(), c.ok);
         EXPECT_EQ(canvas->at("game_end/btn_play").need<engine::Button>().interactable(), c.again);
+        EXPECT_TRUE(canvas->at("game_end/basket/label").active());
     }
+
+    match.gamePlayType = Common::GptIntegral;
+    VexMatch3::GameOverReward& own = *result.mutable_rank_reward()->rbegin();
+    own.clear_reward_list();
+    own.mutable_player_info()->set_won_status(VexMatch3::WsLose);
+    own.mutable_player_info()->mutable_props()->set_props_kind(GameCommon::PkSrDeng);
+    showResult(result, [](bool) {});
+    EXPECT_EQ(canvas->at("game_end/reward/207/tx_segment").need<engine::Text>().text(), "- 1");
+    EXPECT_FALSE(canvas->at("game_end/basket/label").active()) << "a booster that is lost is no reward";
 }
 
 }  // namespace
