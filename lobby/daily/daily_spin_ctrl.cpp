@@ -54,9 +54,10 @@ void DailySpinCtrl::Init() {
     wheel_ = std::make_unique<SpinWheel>(child("DailySpinMenu"));
     Util_Button::Register(control<Button>("DailySpinMenu/btn_spin"), [this] { DailySpinIng(); });
     AddPartListner(PartEvent::CHANGE_DAILYSPIN, [this] { showPrice(); });
-    AddPartListner(PartEvent::CHANGE_COIN, [this] {
-        if (spin_ == Spin::None) showPrice();
-    });
+    for (const PartEvent e : {PartEvent::CHANGE_COIN, PartEvent::CHANGE_DIAMOND, PartEvent::UPDATE_USERINFO})
+        AddPartListner(e, [this] {
+            if (spin_ == Spin::None) showPrice();
+        });
     addFilm();
     InitSpinList();
     followTable<Config::data_05_SpinReward>("dailyspinreword", &DailySpinCtrl::InitSpinList);

@@ -85,8 +85,9 @@ void VoiceRoomCtrl::Init() {
     ScreenCtrl::Init();
     placeChat();
     view = std::make_unique<VoiceRoomPanel>(*gameObject);
-    for (const PartEvent e : {PartEvent::ADD_FRIENDS, PartEvent::UNFOLLOW_FRIENDS, PartEvent::UPDATA_FRIENDS,
-                              PartEvent::UPDATA_PLAYERINFO, PartEvent::CHANGE_PACKAGE})
+    for (const PartEvent e :
+         {PartEvent::ADD_FRIENDS, PartEvent::UNFOLLOW_FRIENDS, PartEvent::UPDATA_FRIENDS, PartEvent::UPDATA_PLAYERINFO,
+          PartEvent::CHANGE_PACKAGE, PartEvent::CHANGE_COIN, PartEvent::CHANGE_DIAMOND, PartEvent::UPDATE_USERINFO})
         AddPartListner(e, {});
     bindButtons();
     bindLists();

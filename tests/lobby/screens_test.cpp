@@ -107,7 +107,11 @@ TEST_F(Screens, ASpinWithoutAPrizeLeavesTheWheelAsItWas) {
     EXPECT_TRUE(stepUntil([&] { return button.interactable(); }));
     EXPECT_EQ(heard, "toast48 ");
 
-    UserPart::Coin(399);
+    const auto& price = view.at("DailySpinMenu/btn_spin/pay/amout").need<engine::Text>();
+    const engine::Color payable = price.color();
+    UserPart::userinfo->mutable_extend_info()->mutable_balance_status()->set_user_coin(399);
+    PartMgr::Event(PartEvent::UPDATE_USERINFO);
+    EXPECT_NE(price.color(), payable);
     settle();
     press(view, "DailySpinMenu/btn_spin");
     settle();

@@ -487,4 +487,25 @@ TEST_F(VoiceRooms, NobodySpeaksOrGivesInAnothersName) {
     EXPECT_EQ(pieces(), before + 1) << "only once";
 }
 
+TEST_F(VoiceRooms, GiftsShowWhatThePlayerCanPay) {
+    enter();
+    const auto payable = [this] {
+        std::string gifts;
+        for (const engine::Button* gift : view->at("Giftmenu/bg/giftlist/Content").collect<engine::Button>())
+            if (gift->node().name() == "icon") gifts += gift->interactable() ? "+" : "-";
+        return gifts;
+    };
+    // 100, 300 and 200 coins, and 10 diamonds.
+    UserPart::Coin(0);
+    UserPart::Diamond(0);
+    EXPECT_EQ(payable(), "----");
+    UserPart::Diamond(10);
+    EXPECT_EQ(payable(), "---+");
+    UserPart::Coin(250);
+    EXPECT_EQ(payable(), "+-++");
+    UserPart::userinfo->mutable_extend_info()->mutable_balance_status()->clear_user_coin();
+    PartMgr::Event(PartEvent::UPDATE_USERINFO);
+    EXPECT_EQ(payable(), "---+");
+}
+
 }  // namespace
