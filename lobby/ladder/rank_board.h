@@ -15,6 +15,7 @@ class RankBoard {
     /// The list stands still until its first rows have come.
     void LoadListData(Rank::RankingType board, std::vector<RankRow> rows);
     void Clear();
+    bool isEmpty() const { return winners_.empty(); }
 
   private:
     void showWinner(engine::Node& place, Rank::RankingType board, const RankRow& winner);

@@ -68,6 +68,9 @@ void RankingListCtrl::Init() {
     for (const PartEvent e : {PartEvent::UPDATE_USERINFO, PartEvent::CHANGE_NAME, PartEvent::CHANGE_EXP,
                               PartEvent::CHANGE_FRAME, PartEvent::CHANGE_GENDER})
         AddPartListner(e, [this] { showOwnCard(); });
+    AddPartListner(PartEvent::NET_RECONNECT, [this] {
+        if (isOpen && board_->isEmpty()) LoadRankList();
+    });
 }
 
 void RankingListCtrl::Open() {

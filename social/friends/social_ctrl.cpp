@@ -34,7 +34,7 @@ void SocialCtrl::Init() {
     bindTabs();
     for (const PartEvent event :
          {PartEvent::ADD_FRIENDS, PartEvent::UPDATA_FRIENDS, PartEvent::UPDATA_PLAYERINFO, PartEvent::UNFOLLOW_FRIENDS,
-          PartEvent::UPDATA_CHATLIST, PartEvent::CHANGE_CHATLIST, PartEvent::UPDATA_LOGIN})
+          PartEvent::UPDATA_CHATLIST, PartEvent::CHANGE_CHATLIST, PartEvent::UPDATA_LOGIN, PartEvent::NET_RECONNECT})
         AddPartListner(event, {});
     showUnread();
     friends_->LoadInterface();
@@ -76,6 +76,9 @@ void SocialCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
             friends_->LoadInterface();
             messages_->LoadInterface();
             return showUnread();
+        case PartEvent::NET_RECONNECT:
+            if (control<Toggle>(Recent).isOn()) recent_->LoadInterface();
+            return;
         default:
             break;
     }

@@ -52,12 +52,18 @@ void VoiceRoom_RankingListMenu::Open() {
     LoadRankList(RdtDay);
 }
 
+void VoiceRoom_RankingListMenu::readMissing() {
+    if (!root_->active() || !known(shown_).rows.empty()) return;
+    known(shown_).asked = 0;
+    LoadRankList(shown_);
+}
+
 void VoiceRoom_RankingListMenu::LoadRankList(Day type) {
     constexpr std::int64_t FreshSeconds = 10;
     const VoiceChatPart::Room* room = VoiceChatPart::ins().roomInfo.get();
     if (!room) return;
     shown_ = type;
-    Known& known = type == RdtWeek ? week_ : day_;
+    Known& known = this->known(type);
     if (known.room != room->room_id()) known = {.room = room->room_id()};
     if (!TimerPart::CheckTime(TimerPart::timeToSeconds(known.asked), FreshSeconds)) return LoadListData(known.rows);
     board_.Clear();

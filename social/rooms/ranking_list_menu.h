@@ -16,6 +16,8 @@ class VoiceRoom_RankingListMenu {
     /// With today's givers.
     void Open();
     void Close() { root_->setActive(false); }
+    /// Asks for the givers who show once more if there are none, as after a lost line.
+    void readMissing();
     engine::Image& img_bg() const;
 
   private:
@@ -29,6 +31,7 @@ class VoiceRoom_RankingListMenu {
     };
 
     void bindTab(const char* tab, Day type);
+    Known& known(Day type) { return type == GameHallCommon::RdtWeek ? week_ : day_; }
     /// Does not ask again for some seconds.
     void LoadRankList(Day type);
     void LoadListData(const VoiceChatPart::Ranks& rows);

@@ -89,6 +89,9 @@ void VoiceChatCtrl::Init() {
         control<Button>(Confirm), [this] { ConfirmEvent(); }, 1);
     InputManage::InputFieldValueChangedListener(&control<InputField>(Title),
                                                 [this](const std::string& text) { InputChange(text); });
+    AddPartListner(PartEvent::NET_RECONNECT, [this] {
+        if (isOpen && list->items().empty()) build();
+    });
 }
 
 void VoiceChatCtrl::Open() {

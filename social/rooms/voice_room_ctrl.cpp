@@ -197,6 +197,7 @@ void VoiceRoomCtrl::LoadInfo() {
     view->mVoiceRoom_PlayerListMenu.LoadPlayerList();
     view->mVoiceRoom_BroadCastMenu.list.Clear();
     view->mVoiceRoom_MapMenu.LoadMapList();
+    view->mVoiceRoom_RankingListMenu.readMissing();
 }
 
 /// Its plate grows with it, as far as the buttons beside it leave room.

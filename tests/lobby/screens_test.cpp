@@ -163,6 +163,18 @@ TEST_F(Screens, TheBoardOfTheLastTabStays) {
     EXPECT_EQ(text(winner, "rankinginfo/number"), "4000") << "the board that was left does not show";
 }
 
+TEST_F(Screens, ABoardThatCouldNotBeReadComesWithTheLine) {
+    const engine::Node& view = open<RankingListCtrl>();
+    ASSERT_TRUE(stepUntil([&] { return heard == "toast48 "; }));
+    Rank::RankListRsp board;
+    board.add_rank_list()->set_score(7);
+    server.put("GetRankList", board);
+    PartMgr::Event(PartEvent::NET_RECONNECT);
+    EXPECT_TRUE(stepUntil([&] { return view.at("Top3/Viewport/top1").active(); }));
+    PartMgr::Event(PartEvent::NET_RECONNECT);
+    EXPECT_TRUE(view.at("Top3/Viewport/top1").active()) << "one that is read stays as it is";
+}
+
 // --- players ---------------------------------------------------------------------------------------------------------
 
 TEST_F(Screens, TheCardShowsWhoWasAskedForLast) {

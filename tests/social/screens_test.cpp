@@ -161,8 +161,13 @@ TEST_F(SocialScreens, TheLastTenOpponents) {
     }
     follow(players.back());
     const Node& view = open<SocialCtrl>();
+    server->faults().order({.on = "GetRecentGameResultPlayerList", .how = localserver::Fault::How::drop});
     view.at("TgMenu/tg_recent").need<engine::Toggle>().press();
+    settle();
     const Node& list = view.at("RecentMenu/ScrollView");
+    EXPECT_EQ(column(list, "name"), "");
+    // The line is back.
+    PartMgr::Event(PartEvent::NET_RECONNECT);
     EXPECT_TRUE(stepUntil([&] { return column(list, "name") == expected; }));
     std::vector<Node*> rows;
     for (const auto& row : list.at("Content").children())

@@ -12,6 +12,7 @@
 #include "lobby/panels.h"
 #include "localserver/game/halls.h"
 #include "localserver/players/accounts.h"
+#include "localserver/players/days.h"
 #include "match/panels.h"
 #include "match/rooms/room_part.h"
 #include "protocol/socket/sys_classify_game_nty.pb.h"
@@ -485,6 +486,37 @@ TEST_F(VoiceRooms, NobodySpeaksOrGivesInAnothersName) {
     EXPECT_EQ(pieces(), before + 1);
     EXPECT_TRUE(asksServer(request));
     EXPECT_EQ(pieces(), before + 1) << "only once";
+}
+
+TEST_F(VoiceRooms, ListsThatCouldNotBeReadComeWithTheLine) {
+    const auto fail = [this](const char* rpc, const std::function<void()>& open) {
+        server->faults().order({.on = rpc, .how = localserver::Fault::How::drop});
+        open();
+        EXPECT_TRUE(stepUntil([&] { return toasts == std::vector{48}; })) << rpc;
+        settle();
+        toasts.clear();
+    };
+    using HotFixProject::Controller::VoiceChatCtrl;
+    fail("GetHallRooms", [this] { panels.Open<VoiceChatCtrl>(); });
+    const engine::Node& rooms = panels.GetCtrl<VoiceChatCtrl>(false)->gameObject->at("list/Content");
+    const auto cards = [&] {
+        return std::ranges::count_if(rooms.children(), [](auto& shown) { return shown->active(); });
+    };
+    EXPECT_EQ(cards(), 0);
+    PartMgr::Event(PartEvent::NET_RECONNECT);
+    EXPECT_TRUE(stepUntil([&] { return cards() > 0; }));
+
+    enter();
+    {
+        const std::lock_guard lock(server->world().mutex);
+        localserver::World& world = server->world();
+        world.halls->of(Owner)->gifts.push_back({Speaker, Owner, localserver::today(world), 1, 1});
+    }
+    fail("GetRankListInRoom", [this] { Util_Button::onClick(view->at("btn_rank").need<engine::Button>()); });
+    const engine::Node& winner = view->at("RankingListMenu/Top3/Viewport/first");
+    EXPECT_FALSE(winner.active());
+    PartMgr::Event(PartEvent::NET_RECONNECT);
+    EXPECT_TRUE(stepUntil([&] { return winner.active(); }));
 }
 
 TEST_F(VoiceRooms, GiftsShowWhatThePlayerCanPay) {
