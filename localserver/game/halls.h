@@ -46,8 +46,8 @@ struct Hall {
 struct PieceRequest {
     std::int64_t id, from;
     int item;
-    std::int64_t expires;  // server second
-    bool given = false;
+    std::int64_t expires;    // server second
+    std::int64_t giver = 0;  // nobody yet
 };
 
 class Halls {

@@ -127,26 +127,41 @@ RetCode askForPiece(World& world, std::int64_t uid, const SendPkgGiftsRequestReq
     const int item = request.pkg_content().kind();
     if (!voiceRoomOf(world, uid)) return CommonRsp::CommonErrorNotInRoom;
     if (!prop_pieces.has(item) || request.pkg_content().amount() != 1) return CommonRsp::RequestReject;
-    if (secondsToWait(world, uid) > 0) return CommonRsp::CommonErrorRateLimit;
-    setNote(world, uid, "asked for a piece", world.seconds());
     std::vector<PieceRequest>& requests = world.halls->piece_requests;
+    if (secondsToWait(world, uid) > 0) {
+        // Who has to wait and asks for the same has only missed the answer.
+        const auto last = std::find_if(requests.rbegin(), requests.rend(),
+                                       [&](const PieceRequest& asked) { return asked.from == uid; });
+        if (last == requests.rend() || last->item != item || last->giver) return CommonRsp::CommonErrorRateLimit;
+        reply.set_seq_id(last->id);
+        return CommonRsp::Success;
+    }
+    setNote(world, uid, "asked for a piece", world.seconds());
     const std::int64_t id = requests.empty() ? world.clock() : std::max(requests.back().id + 1, world.clock());
     requests.push_back({id, uid, item, world.seconds() + request_lives});
     reply.set_seq_id(id);
     return CommonRsp::Success;
 }
 
+RetCode handOver(World& world, std::int64_t uid, PieceRequest& asked) {
+    // He has given it, and only missed the answer.
+    if (asked.giver == uid) return CommonRsp::Success;
+    if (asked.expires < world.seconds()) return CommonRsp::CommonErrorMsgExpired;
+    if (asked.giver) return CommonRsp::CommonErrorItemHasBeenGiven;
+    if (asked.from == uid || world.halls->of(asked.from) != world.halls->of(uid))
+        return CommonRsp::CommonErrorTargetNotExist;
+    if (!takeItems(world, uid, asked.item, 1)) return CommonRsp::CommonErrorAmountIsNotEnough;
+    giveItems(world, asked.from, asked.item, 1);
+    asked.giver = uid;
+    return CommonRsp::Success;
+}
+
 RetCode givePiece(World& world, std::int64_t uid, const SendPkgGiftsInRoomReq& request, SendPkgGiftsInRoomResp& reply) {
-    const Hall* hall = voiceRoomOf(world, uid);
-    if (!hall) return CommonRsp::CommonErrorNotInRoom;
+    if (!voiceRoomOf(world, uid)) return CommonRsp::CommonErrorNotInRoom;
     std::vector<PieceRequest>& requests = world.halls->piece_requests;
     const auto asked = std::ranges::find(requests, request.seq_id(), &PieceRequest::id);
-    if (asked == requests.end() || asked->expires < world.seconds()) return CommonRsp::CommonErrorMsgExpired;
-    if (asked->given) return CommonRsp::CommonErrorItemHasBeenGiven;
-    if (asked->from == uid || world.halls->of(asked->from) != hall) return CommonRsp::CommonErrorTargetNotExist;
-    if (!takeItems(world, uid, asked->item, 1)) return CommonRsp::CommonErrorAmountIsNotEnough;
-    giveItems(world, asked->from, asked->item, 1);
-    asked->given = true;
+    if (asked == requests.end()) return CommonRsp::CommonErrorMsgExpired;
+    if (const RetCode code = handOver(world, uid, *asked)) return code;
     reply.set_id(asked->item);
     reply.mutable_pkg_content()->set_pkg_typ(Common::PptpropPieces);
     reply.mutable_pkg_content()->set_kind(asked->item);

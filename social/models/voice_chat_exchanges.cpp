@@ -42,6 +42,11 @@ bool inVoiceRoom() {
     return RoomPart::ins().RoomType() == Common::GptChat;
 }
 
+/// Of a call that the server knows again: when nobody has answered the first, it is made once more.
+auto isAnsweredOrSecond() {
+    return [calls = std::make_shared<int>(0)](const auto& reply) { return ++*calls > 1 || !isUnknown(reply); };
+}
+
 }  // namespace
 
 void VoiceChatPart::CHatText(const std::string& info) {
@@ -64,13 +69,8 @@ void VoiceChatPart::ChatInfoManage(const sdk_Zego::Payload& info) {
         const auto given = readFrom<InfoChatText>(sender, text);
         if (!given) return;
         tell(PieceGiven, given);
-        if (given->touid != UserPart::Uid) return;
-        // Anybody may claim to have given. Of a request that this client has not made since its start, or that is
-        // fulfilled already, only the server knows what came of it.
-        if (asked_.erase(given->seqId) > 0)
-            PackagePart::ins().ChangeFrogmentAmout(given->giftid, 1);
-        else
-            PackagePart::ins().reload();
+        // Anybody may claim to have given; the server knows.
+        if (given->touid == UserPart::Uid) PackagePart::ins().reload();
     }
 }
 
@@ -85,24 +85,27 @@ void VoiceChatPart::SendGift(std::int64_t touid, int giftid, Finish finish) {
 // --- pieces of props -------------------------------------------------------------------------------------------------
 
 void VoiceChatPart::GetPropfragment(int id, std::function<void()> callback) {
-    if (!inVoiceRoom() || TimerPart::SERVICE_TIME_SECOND() < GetPropTime) return;
+    static OneCall requests;
+    const bool allowed = inVoiceRoom() && TimerPart::SERVICE_TIME_SECOND() >= GetPropTime;
+    const OneCall::Turn turn = allowed ? requests.begin() : nullptr;
+    if (!turn) return;
     GameHall::SendPkgGiftsRequestReq request;
     request.set_room_id(RoomPart::ins().RoomID());
     Common::PkgContent& piece = *request.mutable_pkg_content();
     piece.set_pkg_typ(Common::PptpropPieces);
     piece.set_kind(id);
     piece.set_amount(1);
-    GClientGameHall::SendPkgGiftsRequest(request, [this, id, callback = std::move(callback)](const auto& reply) {
+    const auto answered = [this, id, turn, callback = std::move(callback)](const auto& reply) {
         if (succeeded(reply, NoHead::IsFailure)) {
             const GiftChatText asked{.uid = UserPart::Uid, .giftid = id, .seqId = reply->seq_id()};
-            asked_.insert(asked.seqId);
             tell(PieceAsked, std::make_shared<GiftChatText>(asked));
             announce(asked);
         } else {
             toastFailure(reply);
         }
         UpdatePropTime(callback);
-    });
+    };
+    askUntil(GClientGameHall::SendPkgGiftsRequest, request, {*this, AskAgainSeconds}, isAnsweredOrSecond(), answered);
 }
 
 void VoiceChatPart::SendPropfragment(std::int64_t seqId, std::int64_t toUid, int giftid, std::function<void()> past) {
@@ -111,17 +114,19 @@ void VoiceChatPart::SendPropfragment(std::int64_t seqId, std::int64_t toUid, int
     if (!turn) return;
     GameHall::SendPkgGiftsInRoomReq request;
     request.set_seq_id(seqId);
-    GClientGameHall::SendPkgGiftsInRoom(request, [=, past = std::move(past), begun = turn](const auto& reply) {
+    const auto answered = [=, past = std::move(past), begun = turn](const auto& reply) {
+        // It may have been read between two calls, with the piece or without it.
+        PackagePart::ins().reload();
         if (succeeded(reply, NoHead::IsFailure)) {
             const InfoChatText given{.fromuid = UserPart::Uid, .touid = toUid, .seqId = seqId, .giftid = giftid};
             tell(PieceGiven, std::make_shared<InfoChatText>(given));
-            PackagePart::ins().ChangeFrogmentAmout(giftid, -1);
             return announce(given);
         }
         const int code = reply ? codeOf(*reply, NoHead::IsFailure) : -1;
         if (code == CommonRsp::CommonErrorMsgExpired || code == CommonRsp::CommonErrorItemHasBeenGiven) past();
-        toastFailureAndReadAgain(reply);
-    });
+        toastFailure(reply);
+    };
+    askUntil(GClientGameHall::SendPkgGiftsInRoom, request, {*this, AskAgainSeconds}, isAnsweredOrSecond(), answered);
 }
 
 void VoiceChatPart::UpdatePropTime(std::function<void()> finish) {

@@ -4,7 +4,6 @@
 #include <functional>
 #include <memory>
 #include <optional>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -119,6 +118,4 @@ class VoiceChatPart final : public PartBase {
     std::vector<engine::Hearing> heard_;
     /// None until somebody asks for it.
     std::optional<std::vector<std::int64_t>> userlist;
-    /// The player's own requests that nobody has fulfilled yet.
-    std::set<std::int64_t> asked_;
 };

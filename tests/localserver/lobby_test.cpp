@@ -699,24 +699,44 @@ TEST_F(VoiceRoom, SeatsOneOnEachChair) {
     EXPECT_EQ(data.room_data().chat().speakers(4), client.uid());
 }
 
-TEST_F(VoiceRoom, PassesPiecesAndPresents) {
-    GameHall::SendPkgGiftsRequestReq ask;
-    ask.mutable_pkg_content()->set_kind(2103);
-    ask.mutable_pkg_content()->set_amount(1);
-    const auto asked = call<GameHall::SendPkgGiftsRequestResp>(guest, "SendPkgGiftsRequest", ask);
+TEST_F(VoiceRoom, PassesPiecesOnceHoweverOftenItIsAsked) {
+    const auto ask = [&](int piece) {
+        GameHall::SendPkgGiftsRequestReq request;
+        request.mutable_pkg_content()->set_kind(piece);
+        request.mutable_pkg_content()->set_amount(1);
+        return call<GameHall::SendPkgGiftsRequestResp>(guest, "SendPkgGiftsRequest", request);
+    };
+    const auto asked = ask(2103);
     EXPECT_EQ(asked.rsp_head().code(), 0);
-    EXPECT_EQ(call<GameHall::SendPkgGiftsRequestResp>(guest, "SendPkgGiftsRequest", ask).rsp_head().code(),
-              CommonRsp::CommonErrorRateLimit);
+    EXPECT_EQ(ask(2103).SerializeAsString(), asked.SerializeAsString()) << "the first answer was lost";
+    EXPECT_EQ(ask(2104).rsp_head().code(), CommonRsp::CommonErrorRateLimit);
+
     GameHall::SendPkgGiftsInRoomReq give;
     give.set_seq_id(asked.seq_id());
-    const auto pass = [&] {
-        return call<GameHall::SendPkgGiftsInRoomResp>(client, "SendPkgGiftsInRoom", give).rsp_head().code();
+    const auto pass = [&](RawClient& giver) {
+        return call<GameHall::SendPkgGiftsInRoomResp>(giver, "SendPkgGiftsInRoom", give).rsp_head().code();
     };
-    EXPECT_EQ(pass(), CommonRsp::CommonErrorAmountIsNotEnough);
+    const auto pieces = [&](const RawClient& player) {
+        const std::lock_guard lock(server->world().mutex);
+        return itemsOf(server->world(), player.uid(), 2103);
+    };
+    EXPECT_EQ(pass(client), CommonRsp::CommonErrorAmountIsNotEnough);
     own(2103, 2);
-    EXPECT_EQ(pass(), 0);
-    EXPECT_EQ(pass(), CommonRsp::CommonErrorItemHasBeenGiven);
+    for (const char* time : {"first", "second"}) {
+        EXPECT_EQ(pass(client), 0) << time;
+        EXPECT_EQ(pieces(client), 1) << time;
+        EXPECT_EQ(pieces(guest), 1) << time;
+    }
+    RawClient third(server, "third");
+    third.signIn();
+    GameHall::JoinHallRoomReq join;
+    join.set_room_id(room.room_id());
+    EXPECT_EQ(call<GameHall::JoinHallRoomResp>(third, "JoinHallRoom", join).rsp_head().code(), 0);
+    EXPECT_EQ(pass(third), CommonRsp::CommonErrorItemHasBeenGiven);
+    EXPECT_EQ(ask(2103).rsp_head().code(), CommonRsp::CommonErrorRateLimit) << "he has what he asked for";
+}
 
+TEST_F(VoiceRoom, PassesPresents) {
     GameHall::SendGiftsInRoomReq gift;
     gift.set_to_uid(guest.uid());
     gift.set_gift_id(5001);

@@ -37,7 +37,7 @@ using namespace Proto::SysClassifyGameNty;
 
 /// Robots who keep no room of their own.
 constexpr std::int64_t Owner = 102, Speaker = 103, Guest = 105;
-constexpr int DuckPiece = 2102;
+constexpr int PaintPiece = 2103;
 
 VoiceChatPart& room() {
     return VoiceChatPart::ins();
@@ -85,6 +85,10 @@ class VoiceRooms : public SignedInPlayer {
         ASSERT_TRUE(stepUntil([&] { return panel->State == HotFixProject::Manager::UIState::InitOver; }));
         view = panel->gameObject;
         settle();
+    }
+    static int pieces() {
+        const auto entry = PackagePart::ins().LookPackgeInfo(PaintPiece);
+        return entry ? entry->pkg_content().amount() : 0;
     }
     void lose(const char* rpc) { server->faults().order({.on = rpc, .how = localserver::Fault::How::cut}); }
     bool isOpen() const { return panels.CheckOpen<VoiceRoomCtrl>(); }
@@ -453,39 +457,46 @@ TEST_F(VoiceRooms, NobodySpeaksOrGivesInAnothersName) {
     hear(Speaker, "txt", line);
     EXPECT_EQ(lines(), 1u);
 
-    // A piece that he asks for, and gets.
-    room().GetPropfragment(DuckPiece);
-    ASSERT_TRUE(stepUntil([] { return room().GetPropTime > 0; }));
-    std::int64_t request = 0;
+    // Whoever says that he has given a piece, the server knows.
+    const auto hearOfPiece = [&](std::int64_t from) {
+        hear(from, "send_prop",
+             writeBarrage(InfoChatText{.fromuid = Owner, .touid = UserPart::Uid, .seqId = 1, .giftid = PaintPiece}));
+    };
+    own(PaintPiece);
+    hearOfPiece(Guest);
+    EXPECT_EQ(pieces(), 0) << "in the owner's name";
+    for (const char* time : {"first", "second"}) {
+        hearOfPiece(Owner);
+        EXPECT_TRUE(stepUntil([] { return pieces() == 1; })) << time;
+    }
+}
+
+TEST_F(VoiceRooms, ALostAnswerCostsNoPiece) {
+    enter();
+    own(PaintPiece, 2);
+    std::vector<localserver::PieceRequest>& requests = server->world().halls->piece_requests;
+    const auto lines = [this] {
+        const auto& rows = view->at("ChatMenu/Content").children();
+        return std::ranges::count_if(rows, [](const auto& row) { return row->active(); });
+    };
+    lose("SendPkgGiftsRequest");
+    for (int presses = 0; presses < 2; ++presses) room().GetPropfragment(PaintPiece);
+    EXPECT_TRUE(stepUntil([] { return room().GetPropTime > 0; }));
+    EXPECT_EQ(lines(), 1) << "everybody sees what he asks for";
+    std::int64_t other = 0;
     {
         const std::lock_guard lock(server->world().mutex);
-        request = server->world().halls->piece_requests.back().id;
-        localserver::giveItems(server->world(), UserPart::Uid, DuckPiece, 1);
+        ASSERT_EQ(requests.size(), 1u);
+        other = requests[0].id + 1;
+        requests.push_back({other, Speaker, PaintPiece, requests[0].expires});
     }
-    bool loaded = false;
-    PackagePart::ins().LoadFragmentData([&] { loaded = true; });
-    ASSERT_TRUE(stepUntil([&] { return loaded; }));
-    const auto pieces = [] { return PackagePart::ins().LookPackgeInfo(DuckPiece)->pkg_content().amount(); };
-    const int before = pieces();
-    const auto given = [&](std::int64_t seq) {
-        return writeBarrage(InfoChatText{.fromuid = Owner, .touid = UserPart::Uid, .seqId = seq, .giftid = DuckPiece});
-    };
-    const auto asksServer = [&](std::int64_t seq) {
-        const int loads = PackagePart::ins().loads();
-        hear(Owner, "send_prop", given(seq));
-        return stepUntil([&] { return PackagePart::ins().loads() > loads; });
-    };
-    EXPECT_TRUE(asksServer(request + 1)) << "perhaps he has asked for it before the client was started anew";
-    hear(Guest, "send_prop", given(request));
-    EXPECT_EQ(pieces(), before) << "not given, and in the owner's name";
-    {
-        const std::lock_guard lock(server->world().mutex);
-        localserver::giveItems(server->world(), UserPart::Uid, DuckPiece, 1);
-    }
-    hear(Owner, "send_prop", given(request));
-    EXPECT_EQ(pieces(), before + 1);
-    EXPECT_TRUE(asksServer(request));
-    EXPECT_EQ(pieces(), before + 1) << "only once";
+    lose("SendPkgGiftsInRoom");
+    room().SendPropfragment(other, Speaker, PaintPiece, [] { ADD_FAILURE() << "nobody else has given it"; });
+    EXPECT_TRUE(stepUntil([&] { return lines() == 2; })) << "and what he gives";
+    EXPECT_TRUE(stepUntil([] { return pieces() == 1; }));
+    EXPECT_TRUE(toasts.empty());
+    const std::lock_guard lock(server->world().mutex);
+    EXPECT_EQ(localserver::itemsOf(server->world(), UserPart::Uid, PaintPiece), 1);
 }
 
 TEST_F(VoiceRooms, ListsThatCouldNotBeReadComeWithTheLine) {
