@@ -176,6 +176,7 @@ void ChatRoomCtrl::showSendButton(const std::string& text) {
 }
 
 void ChatRoomCtrl::send(const std::string& text) {
+    if (isBlank(text)) return;
     const auto message =
         std::make_shared<EventInformData>(EventInformData{.senduid = UserPart::Uid,
                                                           .receiveuid = ChatRoomPart::ins().chatPartner(),

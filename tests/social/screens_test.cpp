@@ -189,8 +189,12 @@ TEST_F(SocialScreens, AChatKeepsWhatWasNotSent) {
     auto& input = view.at("LowMenu/view/InputField").need<engine::InputField>();
     const auto& button = view.at("LowMenu/view/btn_send").need<engine::Button>();
     EXPECT_FALSE(button.interactable());
-    input.setText(" ");
-    EXPECT_FALSE(button.interactable());
+    for (const char* blank : {" ", ""}) {
+        input.setText(blank);
+        EXPECT_FALSE(button.interactable());
+        input.submitted.raise(blank);
+        EXPECT_EQ(input.text(), blank) << "Enter sends nothing";
+    }
     input.setText("see you 😀");
     EXPECT_EQ(input.text(), "see you [1f600]");
     EXPECT_TRUE(button.interactable());
