@@ -5,6 +5,7 @@
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "core/tools/loger.h"
+#include "economy/owned/read_again.h"
 #include "net/clients/props.h"
 #include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
@@ -71,6 +72,8 @@ void AvatarFramePart::TimeoutPart(const Props::UserAvatarFrame& item) {
     if (frame == FrameList.end()) return;
     FrameList.erase(frame);
     PartMgr::Event(PartEvent::CHANGE_FRAME);
+    // With the balances comes the card.
+    if (item.avatar_frame_id() == UserPart::userinfo->basic_info().avatar_frame()) readBalancesAgain();
 }
 
 void AvatarFramePart::Updata(int id) {
