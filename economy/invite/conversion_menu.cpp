@@ -3,6 +3,7 @@
 #include "account/account_link.h"
 #include "account/user_part.h"
 #include "core/hub/input_manage.h"
+#include "core/tools/loger.h"
 #include "engine/elements/input_field.h"
 #include "engine/elements/text.h"
 #include "ui/touch/util_button.h"
@@ -35,6 +36,8 @@ void ConversionMenu::refresh() {
 }
 
 void ConversionMenu::submit() {
+    if (input1->text().empty() || input2->text().empty()) return Loger::Debug("有一条数据为空!");
+    if (input1->text() != input2->text()) return Loger::Debug("输入的数据不一致！");
     // Nobody is asked without that much wool, and so nobody answers.
     if (UserPart::XCoin() < data_.wool) return;
     asking_ = true;

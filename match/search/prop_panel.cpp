@@ -69,7 +69,10 @@ void PropPanel::GetItemEvent(const std::string& event, int id) {
     propid = id;
     if (event == PropItem::Chosen) tellAll(PropItem::Chosen, id);
     if (event == PropItem::Details) describe(id);
-    if (event == PropItem::Buy) buying_.Open(id);
+    if (event == PropItem::Buy) {
+        Loger::Debug("购买道具！" + std::to_string(id));
+        buying_.Open(id);
+    }
     if (event == PropItem::Play) play_(id);
 }
 

@@ -4,6 +4,7 @@
 
 #include "core/content/config_rows.h"
 #include "core/content/data_manager.h"
+#include "core/tools/loger.h"
 
 namespace Game {
 namespace {
@@ -35,6 +36,7 @@ gift_base* gift_pool::CreateGift(int id) {
     all_.push_back(std::make_unique<gift_base>(*kind, copyInto(*original, *giftpool_), [this](gift_base& gift) {
         gift.Clear();
         uslist.push_back(&gift);
+        Loger::Debug("动画已经播放完毕：" + std::to_string(gift.kind().id));
     }));
     return all_.back().get();
 }

@@ -7,6 +7,7 @@
 #include "core/content/filled_text.h"
 #include "core/content/string_part.h"
 #include "core/content/util_text.h"
+#include "core/tools/loger.h"
 #include "core/tools/strings.h"
 #include "economy/owned/map_piece.h"
 #include "economy/owned/reward_list.h"
@@ -19,6 +20,17 @@
 #include "ui/look/head_panel.h"
 #include "ui/look/sprite_manager.h"
 #include "ui/touch/util_button.h"
+
+namespace {
+
+/// 0 when it names none.
+int pieceIn(const std::string& content) {
+    const auto piece = toNumber<int>(content);
+    if (!piece) Loger::Error("ChatError: no number\n" + content);
+    return piece.value_or(0);
+}
+
+}  // namespace
 
 ChatItem_Outher::ChatItem_Outher(ChatMessage data, Sender sender)
     : e_data_(std::move(data)), sender_(std::move(sender)) {
@@ -53,7 +65,7 @@ void ChatItem_Outher::showInvitation() const {
 }
 
 void ChatItem_Outher::showPiece(engine::Node& view) const {
-    const int id = toNumber<int>(e_data_->content.value_or("")).value_or(0);
+    const int id = pieceIn(e_data_->content.value_or(""));
     const std::string type = itemType(id);
     view.at("prop").setActive(type == "propfragment");
     view.at("map").setActive(type == "mapfragment");

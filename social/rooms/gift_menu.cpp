@@ -106,8 +106,11 @@ void VoiceRoom_GiftMenu::Location() {
     if (uid <= 0 || VoiceChatPart::ins().isOwner(uid)) return;
     const auto isHis = [this](const auto& item) { return static_cast<const PlayerItem&>(*item).uid == uid; };
     const auto& items = playerlist.items();
-    if (const auto item = std::ranges::find_if(items, isHis); item != items.end())
-        playerlist.RemovetoPoint(static_cast<int>(item - items.begin()));
+    const auto item = std::ranges::find_if(items, isHis);
+    if (item == items.end()) return;
+    const auto place = static_cast<int>(item - items.begin());
+    Loger::Debug("要加载的点！" + std::to_string(place));
+    playerlist.RemovetoPoint(place);
 }
 
 void VoiceRoom_GiftMenu::RefreshPlayer(std::int64_t player, Change change) {
