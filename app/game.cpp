@@ -33,10 +33,11 @@ struct Game::Run {
 
 void Game::GameStart() {
     ServerChoice::Init();
+    // Labels take their texts when their scene is made.
+    TextManaage::InitSetLanguage();
     Manager::SceneMgr::LoadScene("scene_login", [](bool) {
         check_test_version([] {
             GrpcClient::Init();
-            TextManaage::InitSetLanguage();
             scene_login::init();
             GameVersion::CheckUpdate([](bool upToDate) {
                 if (upToDate) return GameInit(0, {});

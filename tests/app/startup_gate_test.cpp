@@ -135,6 +135,10 @@ TEST_F(StartupGate, AnOldBuildIsSentToTheStore) {
     ASSERT_TRUE(stepUntil([&] { return log.has(engine::LogLevel::Error, "更新失败"); }));
     EXPECT_TRUE(login("PopUpPanel").active());
     EXPECT_FALSE(login("login/btn_guest").active());
+    const auto says = [](const char* label, const char* text) {
+        return stepUntil([=] { return login(label).need<engine::Text>().text() == text; });
+    };
+    EXPECT_TRUE(says("PopUpPanel/btn_cancel/Text_1007", "Later"));
     login("PopUpPanel/btn_yes").need<engine::Button>().clicked.raise();
     const auto& host = dynamic_cast<engine::SilentHost&>(engine::HostBridge::instance());
     ASSERT_FALSE(host.sent.empty());
