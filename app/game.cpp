@@ -70,8 +70,7 @@ void Game::check_test_version(std::function<void()> done) {
 // --- the steps -------------------------------------------------------------------------------------------------------
 
 void Game::GameInit(int idx, std::function<void()> callback) {
-    if (running) return;
-    running = true;
+    if (std::exchange(AppLink::instance().starting, true)) return;
     AppLink::instance().loading(true);
     scene_main::fetch();
     const auto run = std::make_shared<Run>();
@@ -97,7 +96,7 @@ void Game::reported(const std::shared_ptr<Run>& run) {
     if (run->reports == run->total) {
         if (run->callback) run->callback();
         AppLink::instance().loading(false);
-        running = false;
+        AppLink::instance().starting = false;
         init_finish();
     } else if (run->reportsOfStage == static_cast<int>(StartupSteps::stage(run->stage).size())) {
         startStage(run, run->stage + 1);

@@ -23,8 +23,6 @@ class Game {
     static void check_test_version(std::function<void()> done);
     static void startStage(const std::shared_ptr<Run>& run, int stage);
     static void reported(const std::shared_ptr<Run>& run);
-
-    static inline bool running = false;
 };
 
 }  // namespace HotFixProject

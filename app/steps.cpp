@@ -61,11 +61,16 @@ void checkInGame(const Report& report) {
     Loger::Debug("========== 检测游戏 =========");
     Tessel::GetUserRoomInfoReq request;
     request.set_uid(UserPart::Uid);
-    GClientUserStatus::GetUserRoomInfo(request, [report](const std::shared_ptr<Tessel::GetUserRoomInfoResp>& reply) {
-        MatchPart::ins().roomSes = nullptr;
-        if (reply && reply->has_room_session()) MatchPart::ins().adopt(reply->room_session());
+    const auto answered = [report, before = MatchPart::ins().roomSes](const auto& reply) {
+        MatchPart& match = MatchPart::ins();
+        // Of one that was found meanwhile the answer knows nothing.
+        if (match.roomSes == before) {
+            match.roomSes = nullptr;
+            if (reply && reply->has_room_session()) match.adopt(reply->room_session());
+        }
         report(true);
-    });
+    };
+    GClientUserStatus::GetUserRoomInfo(std::move(request), answered);
 }
 
 }  // namespace

@@ -15,6 +15,8 @@ struct AppLink {
 
     /// Start-up has come to its end once; never cleared.
     bool isInit = false;
+    /// Its steps run, for the first time or for another account. Their end leads the player to where he is.
+    bool starting = false;
 
     /// Opens or closes the loading panel. Whoever builds a panel puts it here.
     std::function<void(bool open)> loading = [](bool) {};

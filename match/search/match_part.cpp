@@ -178,6 +178,8 @@ void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
     const auto open = opened_.lock();
     if (open && open->room_id() == result.room_session().room_id()) return;
     isMatched = result.matched() && result.has_room_session();
+    // A search that goes on is nothing to which the start's end could lead.
+    if (AppLink::instance().starting && !isMatched) return;
     const int seatsBefore = pCount;
     if (result.has_room_session()) adopt(result.room_session());
     const Common::GameRoomMode mode = result.room_session().game_room_mode();
@@ -192,6 +194,8 @@ void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
         nyFramework::ny_update::doLater(
             LoadKey, [this] { LoadScence(); }, size.secondsBefore);
     }
+    // Above the login scene it would die with that.
+    if (!UIManager::InitStatus) return;
     UIManager::Instance().Open(size.panel);
     UIManager::Instance().OnMessage(size.panel, HotFixProject::Controller::MatchingCtrl::ShowPlayers);
 }
@@ -209,7 +213,7 @@ void MatchPart::seatOwnFirst(std::vector<const Common::UserBasicInfo*>& players)
 }
 
 void MatchPart::LoadScence() {
-    if (!isMatched || !roomSes) return;
+    if (!isMatched || !roomSes || AppLink::instance().starting) return;
     isMatch = true;
     openMatch();
 }

@@ -100,6 +100,20 @@ TEST_F(Friends, WhoInviteEachOtherMeet) {
         }
 }
 
+TEST_F(Friends, BeginTheirDuelWhileOneOfThemStarts) {
+    invite(mia, leo);
+    invite(leo, mia);
+    ASSERT_TRUE(players.await([&] { return together() && isReady(mia) && isReady(leo); }));
+    Players::kill(leo);
+    const std::size_t before = players.readLog(leo).size();
+    players.start(leo);
+    // He asks whether he is in a match, and a moment later he is.
+    ASSERT_TRUE(players.await([&] { return players.readLog(leo).find("检测游戏", before) != std::string::npos; }));
+    players.server.wind(10'000);
+    EXPECT_TRUE(players.await([&] { return !mia.ask("match").empty() && !leo.ask("match").empty(); }))
+        << players.readLog(leo).substr(before);
+}
+
 TEST_F(Friends, PlayOnAfterADuelThatPassedWithoutOneOfThem) {
     invite(mia, leo);
     invite(leo, mia);

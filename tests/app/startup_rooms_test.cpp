@@ -34,6 +34,15 @@ class StartupRooms : public StartupTest, public IPartListener {
         }
         server.put("GetUserRoomInfo", reply);
     }
+    /// The game server has found a match of two.
+    static void find() {
+        GameMatchCommon::GameMatchResult found;
+        found.set_matched(true);
+        found.mutable_room_session()->set_room_id(7);
+        found.mutable_room_session()->set_game_room_mode(Common::GrmTwoPlayers);
+        for (int i = 0; i < 2; ++i) found.add_players();
+        MatchPart::ins().match_result(found);
+    }
     /// Does something that asks for the user's room, and waits until everything has come of the answer.
     void andSettle(const std::function<void()>& action) {
         const long before = server.asked("GetUserRoomInfo");
@@ -144,14 +153,6 @@ TEST_F(StartupRooms, NothingWakesUpForWhoIsSignedOut) {
 /// The search shows for a moment who was found, and its notice may have waited for the player to come back.
 TEST_F(StartupRooms, AMatchThatWasFoundMeanwhileOpensOnceIfItStillRuns) {
     AppLink::instance().isInit = true;
-    const auto find = [] {
-        GameMatchCommon::GameMatchResult found;
-        found.set_matched(true);
-        found.mutable_room_session()->set_room_id(7);
-        found.mutable_room_session()->set_game_room_mode(Common::GrmTwoPlayers);
-        for (int i = 0; i < 2; ++i) found.add_players();
-        MatchPart::ins().match_result(found);
-    };
     const struct {
         const char* name;
         bool runs, noticeFirst;
