@@ -130,7 +130,8 @@ void Game::OnActive() {
         nyFramework::ny_update::doLater(
             "coffer", [] { UserPart::RefreshUserInfo(); }, .5f);
     else
-        askForUserRoom([](const RoomCommon::RoomSession* session) { MatchPart::ins().UpdateRome(session); });
+        askForUserRoom("OnActive",
+                       [](const RoomCommon::RoomSession* session) { MatchPart::ins().UpdateRome(session); });
     TimerPart::update_time();
     PartMgr::Event(PartEvent::APP_ACTIVE);
 }

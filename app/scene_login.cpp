@@ -137,7 +137,7 @@ void scene_login::onClickFacebook() {
 }
 
 void scene_login::onSignSuc() {
-    askForUserRoom([search = MatchPart::ins().search()](const RoomCommon::RoomSession* session) {
+    askForUserRoom("onSignSuc", [search = MatchPart::ins().search()](const RoomCommon::RoomSession* session) {
         MatchPart& match = MatchPart::ins();
         if (session) return match.UpdateRome(session);
         // A match that has ended is left when its result has been read.

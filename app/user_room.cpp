@@ -1,23 +1,36 @@
 #include "app/user_room.h"
 
+#include <map>
 #include <memory>
 #include <utility>
 
 #include "account/user_part.h"
+#include "core/startup/app_link.h"
+#include "match/search/match_part.h"
 #include "net/clients/user_status.h"
 #include "net/rpc/ask_until.h"
 
-void askForUserRoom(std::function<void(const RoomCommon::RoomSession* session)> known) {
+void askForUserRoom(const engine::Key& asker, std::function<void(const RoomCommon::RoomSession* session)> known) {
     constexpr float AgainAfterSeconds = 2;
-    static int last = 0;
-    const auto outdated = [question = ++last] { return question != last; };
-    Tessel::GetUserRoomInfoReq request;
-    request.set_uid(UserPart::Uid);
+    static std::map<engine::Key, int> questions;
+    const auto outdated = [asker, question = ++questions[asker], room = MatchPart::ins().roomSes] {
+        return question != questions[asker] || room != MatchPart::ins().roomSes;
+    };
+    const auto own = [] {
+        Tessel::GetUserRoomInfoReq request;
+        request.set_uid(UserPart::Uid);
+        return request;
+    };
     using Reply = std::shared_ptr<Tessel::GetUserRoomInfoResp>;
+    const auto tells = [](const Reply& reply) {
+        // A start ends where the player belongs; only then may anything else lead him away.
+        if (!reply || AppLink::instance().starting) return false;
+        return reply->has_room_session() || reply->resp_head().code() != CommonRsp::CommonErrorRateLimit;
+    };
     askUntil(
-        GClientUserStatus::GetUserRoomInfo, std::move(request), {"askForUserRoom", AgainAfterSeconds},
-        [outdated](const Reply& reply) { return reply || outdated(); },
-        [outdated, known = std::move(known)](const Reply& reply) {
+        GClientUserStatus::GetUserRoomInfo, own, {asker, AgainAfterSeconds},
+        [=](const Reply& reply) { return tells(reply) || outdated(); },
+        [=, known = std::move(known)](const Reply& reply) {
             if (!outdated()) known(reply->has_room_session() ? &reply->room_session() : nullptr);
         });
 }

@@ -2,10 +2,12 @@
 
 #include <functional>
 
+#include "engine/base/key.h"
+
 namespace RoomCommon {
 class RoomSession;
 }
 
 /// Asks the server for the match that the user is in, until it tells. Gives none when he is in none, and nothing when
-/// the question has been asked again meanwhile.
-void askForUserRoom(std::function<void(const RoomCommon::RoomSession* session)> known);
+/// `asker` has asked again meanwhile, or when his match is another one than at the time of the question.
+void askForUserRoom(const engine::Key& asker, std::function<void(const RoomCommon::RoomSession* session)> known);

@@ -1,6 +1,7 @@
 #include <gtest/gtest.h>
 
 #include <cstdlib>
+#include <filesystem>
 #include <fstream>
 
 #include "localserver/game/halls.h"
@@ -23,7 +24,8 @@ class Interruptions {
     ~Interruptions() {
         if (!testing::Test::HasFailure()) return;
         player_->client.reset();
-        std::ofstream("build/app_test-" + player_->name + ".log") << players_.readLog(*player_);
+        const std::filesystem::path test = testing::UnitTest::GetInstance()->current_test_info()->name();
+        std::ofstream(test.filename().string() + ".log") << players_.readLog(*player_);
     }
 
     // --- what he is doing ---
@@ -68,6 +70,15 @@ class Interruptions {
         passes(untilTheEnd);
         player_->away = false;
         ask("resume");
+    }
+    /// Meanwhile his match is found.
+    void hearsLateWhereHeIs() {
+        constexpr int Late = 12;
+        players_.server->faults().order({.on = "GetUserRoomInfo", .how = Fault::How::late, .amount = Late * 1000});
+        ask("pause");
+        ask("resume");
+        run(Late + 3);
+        EXPECT_FALSE(ask("match").empty()) << "in " << ask("scene");
     }
     void losesLine(bool untilTheEnd) {
         players_.server->faults().order({.on = "SignIn", .how = Fault::How::drop});
@@ -201,6 +212,7 @@ const Place duel{"Duel", [](Interruptions& player) { player.duels(); }};
 const Place voiceRoom{"VoiceRoom", [](Interruptions& player) { player.talks(); }};
 const Event background{"Background", [](Interruptions& player) { player.looksElsewhere(false); }};
 const Event longBackground{"BackgroundUntilTheEnd", [](Interruptions& player) { player.looksElsewhere(true); }};
+const Event lateAnswer{"LateAnswer", [](Interruptions& player) { player.hearsLateWhereHeIs(); }};
 const Event shortLoss{"ShortLoss", [](Interruptions& player) { player.losesLineForAMoment(); }};
 const Event loss{"Loss", [](Interruptions& player) { player.losesLine(false); }};
 const Event longLoss{"LossUntilTheEnd", [](Interruptions& player) { player.losesLine(true); }};
@@ -212,9 +224,9 @@ using Case = std::tuple<Place, Event>;
 /// Those in which most can go wrong, or all when there is time.
 std::vector<Case> cases() {
     if (!std::getenv("WHOLE_MATCHES"))
-        return {{search, longBackground}, {search, shortLoss},    {matchOfTwo, longLoss},
+        return {{search, longBackground}, {search, lateAnswer},   {search, shortLoss},     {matchOfTwo, longLoss},
                 {result, loss},           {duel, longBackground}, {voiceRoom, otherDevice}};
-    std::vector<Case> all;
+    std::vector<Case> all{{search, lateAnswer}};
     for (const Place& place : {search, matchOfTwo, matchOfFour, result, friendsRoom, duel, voiceRoom})
         for (const Event& event : {background, longBackground, shortLoss, loss, longLoss, restart, otherDevice})
             all.emplace_back(place, event);

@@ -150,6 +150,51 @@ TEST_F(StartupRooms, NothingWakesUpForWhoIsSignedOut) {
     PaymentLink::instance().isPay = false;
 }
 
+/// There is no lobby yet in which the search could show, and the server's answer may be older than the match.
+TEST_F(StartupRooms, AMatchThatIsFoundDuringTheStartIsWhereItEnds) {
+    knows({});
+    AppLink::instance().starting = true;
+    bool done = false;
+    StartupSteps::instance().run("checkInGame", [&](bool) { done = true; });
+    find();
+    ASSERT_TRUE(stepUntil([&] { return done; }));
+    nyFramework::ny_update::Step(2);
+    EXPECT_EQ(scenes(), Names{}) << "while the steps run";
+    AppLink::instance().starting = false;
+    Game::init_finish();
+    EXPECT_EQ(scenes(), Names{"scene_game"});
+
+    MatchPart::ins().roomSes = nullptr;
+    Game::init_finish();
+    find();
+    nyFramework::ny_update::Step(2);
+    EXPECT_EQ(scenes(), (Names{"scene_game", "scene_main", "scene_game"})) << "on the way to the lobby";
+}
+
+TEST_F(StartupRooms, AnAnswerCountsIfItIsOneAndStillTrue) {
+    AppLink::instance().isInit = true;
+    sceneLoader::scene_anme = "scene_game";
+    Tessel::GetUserRoomInfoResp tooOften;
+    tooOften.mutable_resp_head()->set_code(CommonRsp::CommonErrorRateLimit);
+    server.put("GetUserRoomInfo", tooOften);
+    andSettle(AppLink::instance().onSignSuc);
+    EXPECT_EQ(scenes(), Names{});
+    // A return has nothing to do for who is in no match, but the reconnect before it has.
+    knows({});
+    andSettle([] {
+        AppLink::instance().onSignSuc();
+        Game::OnActive();
+    });
+    EXPECT_EQ(scenes(), Names{"scene_main"});
+
+    andSettle([] {
+        Game::OnActive();
+        find();
+    });
+    nyFramework::ny_update::Step(2);
+    EXPECT_EQ(scenes(), (Names{"scene_main", "scene_game"})) << "it was asked for before the match was found";
+}
+
 /// The search shows for a moment who was found, and its notice may have waited for the player to come back.
 TEST_F(StartupRooms, AMatchThatWasFoundMeanwhileOpensOnceIfItStillRuns) {
     AppLink::instance().isInit = true;
