@@ -108,14 +108,16 @@ void ChatPart::CheckRobot() {
     constexpr float AskAgainSeconds = 2;
     robot_list.clear();
     asking_.clear();
-    Userinfo::GetRobotsReq request;
-    for (const VexMatch3::PlayerInfo& player : GamePart::player_list)
-        if (player.usr_basic_info().uid() != UserPart::Uid) request.add_players(player.usr_basic_info().uid());
+    const auto rivals = [] {
+        Userinfo::GetRobotsReq request;
+        for (const VexMatch3::PlayerInfo& player : GamePart::player_list)
+            if (player.usr_basic_info().uid() != UserPart::Uid) request.add_players(player.usr_basic_info().uid());
+        return request;
+    };
     const auto enough = [](const auto& reply) { return reply || GamePart::player_list.empty(); };
-    askUntil(GClientUserinfo::GetRobots, std::move(request), {asking_, AskAgainSeconds}, enough,
-             [this](const auto& reply) {
-                 if (reply) robot_list.assign(reply->robots().begin(), reply->robots().end());
-             });
+    askUntil(GClientUserinfo::GetRobots, rivals, {asking_, AskAgainSeconds}, enough, [this](const auto& reply) {
+        if (reply) robot_list.assign(reply->robots().begin(), reply->robots().end());
+    });
 }
 
 bool ChatPart::isRobot(std::int64_t uid) const {
