@@ -92,9 +92,14 @@ TEST_F(Friends, WhoInviteEachOtherMeet) {
             EXPECT_TRUE(players.await([&] { return together(); })) << first->name << " first, " << between;
             EXPECT_TRUE(stands(mia) && stands(leo)) << first->name << " first, " << between;
             for (const Players::Player* player : {&mia, &leo}) {
-                player->ask("click InviteRoomPanel/UserPanelMenu/btn_quit_l");
-                player->ask("click InviteRoomPanel/ConfirmMenu/btn_yes");
-                EXPECT_TRUE(players.await([&] { return roomOf(*player).empty(); }));
+                // A button takes no second press within half a second, and on a busy machine the last room may have
+                // been left just now. Who was a guest is sent away with his host.
+                EXPECT_TRUE(players.await([&] {
+                    if (roomOf(*player).empty()) return true;
+                    player->ask("click InviteRoomPanel/UserPanelMenu/btn_quit_l");
+                    player->ask("click InviteRoomPanel/ConfirmMenu/btn_yes");
+                    return false;
+                }));
                 EXPECT_TRUE(players.awaitAnswer(*player, "shown InviteRoomPanel", "no"));
             }
         }
