@@ -6,6 +6,7 @@
 
 #include "desktop/answer.h"
 #include "net/clients/phone.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 
 namespace {
@@ -22,31 +23,37 @@ std::string newNumber() {
 }  // namespace
 
 void Store::init(const Values& values) {
-    credential_ = values.at("pcred");
+    constexpr float AgainAfterSeconds = 2;
+    credential_ = std::make_shared<const std::string>(values.at("pcred"));
     Phone::ListGoodsReq request;
-    request.set_pay_token(credential_);
-    GClientPhone::ListGoods(request, [this](const std::shared_ptr<Phone::ListGoodsRsp>& reply) {
-        if (!succeeded(reply, NoHead::IsFailure)) return;
-        auto list = nlohmann::ordered_json::array();
-        for (const Phone::Goods& goods : reply->goods()) {
-            goods_[std::to_string(goods.id())] = goods;
-            list.push_back({{"name", goods.name()},
-                            {"goodsId", goods.id()},
-                            {"gPrice", goods.price()},
-                            {"ticket", goods.ticket()}});
-        }
-        answerGame({{"key", "coffer"},
-                    {"method", "init_goods"},
-                    {"channels", {OnlyChannel}},
-                    {std::to_string(OnlyChannel), list}});
-    });
+    request.set_pay_token(*credential_);
+    // Another player brings another credential, and asks for himself.
+    const auto outdated = [credential = std::weak_ptr(credential_)] { return credential.expired(); };
+    askUntil(
+        GClientPhone::ListGoods, std::move(request), {"phone's goods", AgainAfterSeconds},
+        [outdated](const auto& reply) { return !unanswered(reply) || outdated(); },
+        [this, outdated](const auto& reply) {
+            if (outdated() || !succeeded(reply, NoHead::IsFailure)) return;
+            auto list = nlohmann::ordered_json::array();
+            for (const Phone::Goods& goods : reply->goods()) {
+                goods_[std::to_string(goods.id())] = goods;
+                list.push_back({{"name", goods.name()},
+                                {"goodsId", goods.id()},
+                                {"gPrice", goods.price()},
+                                {"ticket", goods.ticket()}});
+            }
+            answerGame({{"key", "coffer"},
+                        {"method", "init_goods"},
+                        {"channels", {OnlyChannel}},
+                        {std::to_string(OnlyChannel), list}});
+        });
 }
 
 void Store::buy(const Values& values) {
     const auto goods = goods_.find(values.at("goods_id"));
     if (goods == goods_.end()) return;
     Phone::OrderReq request;
-    request.set_pay_token(credential_);
+    request.set_pay_token(*credential_);
     request.set_goods_id(goods->second.id());
     request.set_number(newNumber());
     Sheet::open([=, this, name = goods->second.name(), price = goods->second.price()](Sheet& sheet) {

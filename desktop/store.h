@@ -1,6 +1,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <string>
 
 #include "desktop/sheet.h"
@@ -21,6 +22,6 @@ class Store {
     void offer(Sheet& sheet, const Phone::OrderReq& order, const Sheet::Page& page);
     void order(Sheet& sheet, const Phone::OrderReq& order);
 
-    std::string credential_;
+    std::shared_ptr<const std::string> credential_;
     std::map<std::string, Phone::Goods> goods_;
 };

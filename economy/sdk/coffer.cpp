@@ -11,6 +11,7 @@
 #include "core/tools/loger.h"
 #include "core/tools/util_json.h"
 #include "net/clients/pay_auth.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/grpc_client.h"
 
 using nyFramework::nyNative;
@@ -57,18 +58,24 @@ void Coffer::Init() {
 }
 
 void Coffer::InitCoffer() {
+    constexpr const char* Key = "GetPayAuth";
+    constexpr float AgainAfterSeconds = 2;
+    // Whoever has signed in meanwhile gets a credential of his own.
+    nyFramework::ny_update::ClearLater(Key);
     Tessel::GetPayAuthReq request;
     request.set_bid(Tessel::Pay);
     request.set_appid(Settings::current().paymentAppId);
-    GClientPayAuth::GetPayAuth(std::move(request), [](const std::shared_ptr<Tessel::GetPayAuthRsp>& reply) {
-        if (!reply) return;
+    const auto answered = [](const auto& reply) {
         // The phone knows this message by a capital letter.
         nyNative::SendToNative("Coffer", "init",
                                {{"pcred", reply->token()},
                                 {"phost", GrpcClient::pay_host},
                                 {"uid", std::to_string(UserPart::Uid)},
                                 {"did", AppConst::deviceID()}});
-    });
+    };
+    askUntil(
+        GClientPayAuth::GetPayAuth, std::move(request), {Key, AgainAfterSeconds},
+        [](const auto& reply) { return reply != nullptr; }, answered);
 }
 
 void Coffer::Buy(const std::optional<Goods>& goods) {

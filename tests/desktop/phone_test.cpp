@@ -76,6 +76,9 @@ class DeskPhone : public ContentTest {
 
 TEST_F(DeskPhone, SellsWhatTheServerSells) {
     SDK::Coffer::Init();
+    // The line breaks, and the server has much to do.
+    for (const char* rpc : {"GetPayAuth", "ListGoods"}) server->faults().order({.on = rpc, .how = Fault::How::drop});
+    server->faults().order({.on = "ListGoods", .how = Fault::How::code, .amount = CommonRsp::CommonErrorRateLimit});
     SDK::Coffer::InitCoffer();
     ASSERT_TRUE(stepUntil([] { return !SDK::Coffer::goodsList.empty(); }));
     const SDK::Goods handful = SDK::Coffer::goodsList.front();
