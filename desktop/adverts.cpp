@@ -5,6 +5,7 @@
 #include "desktop/answer.h"
 #include "desktop/film.h"
 #include "net/clients/phone.h"
+#include "net/rpc/ask_until.h"
 #include "net/rpc/reply_head.h"
 
 using nyFramework::ny_update;
@@ -12,7 +13,6 @@ using nyFramework::ny_update;
 namespace {
 
 constexpr float FirstFilmSeconds = 1, NextFilmSeconds = 4, BookAgainSeconds = 1;
-constexpr int MostBookings = 5;
 
 void tell(const char* notice) {
     answerGame({{"key", "applovin"}, {"method", notice}});
@@ -24,28 +24,17 @@ void loadFilm(float seconds) {
         "phone's film", [] { tell("onadloaded"); }, seconds);
 }
 
-void leave(Film& film) {
-    film.close();
-    tell("onadhidden");
-    loadFilm(NextFilmSeconds);
-}
-
-/// An answer may get lost; the server books a showing once, however often it is told.
-void book(Film& playing, std::int64_t showing, int tries) {
+/// An answer may get lost; the server books a showing once, however often it is told. Whoever closes the film meanwhile
+/// gets his reward all the same, and only then another film: the server pays for the last one only.
+void book(Film& playing, std::int64_t showing) {
     Phone::EndFilmReq request;
     request.set_showing(showing);
-    GClientPhone::EndFilm(request, [=, film = engine::Ref(playing)](const std::shared_ptr<Phone::EndFilmRsp>& reply) {
-        if (!film) return;
-        if (!reply && tries > 1)
-            return ny_update::doLater(
-                "phone's booking",
-                [=] {
-                    if (film) book(*film, showing, tries - 1);
-                },
-                BookAgainSeconds);
-        if (succeeded(reply, NoHead::IsFailure)) tell("onuserrewarded");
-        leave(*film);
-    });
+    askUntil(GClientPhone::EndFilm, std::move(request), {"phone's booking", BookAgainSeconds}, IsAnswer,
+             [film = engine::Ref(playing)](const auto& reply) {
+                 if (succeeded(reply, NoHead::IsFailure)) tell("onuserrewarded");
+                 if (film) film->close();
+                 loadFilm(NextFilmSeconds);
+             });
 }
 
 }  // namespace
@@ -63,8 +52,11 @@ void Adverts::show(const engine::HostBridge::Values& values) {
             return loadFilm(NextFilmSeconds);
         }
         tell("onaddisplayed");
-        Film::play(reply->seconds(), [showing = reply->showing()](Film& film, bool watched) {
-            watched ? book(film, showing, MostBookings) : leave(film);
-        });
+        Film::play(
+            reply->seconds(), [showing = reply->showing()](Film& film) { book(film, showing); },
+            [](bool watched) {
+                tell("onadhidden");
+                if (!watched) loadFilm(NextFilmSeconds);
+            });
     });
 }

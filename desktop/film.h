@@ -9,10 +9,9 @@
 /// An advert that the player watches, or closes.
 class Film final : public engine::Component {
   public:
-    /// It stays where it is until it is closed.
-    using Ended = std::function<void(Film& film, bool watched)>;
-
-    static void play(int seconds, Ended ended);
+    /// `watched` hears of its end; it stays where it is until it is closed, by the player or by whoever shows it, which
+    /// `closed` hears.
+    static void play(int seconds, std::function<void(Film& film)> watched, std::function<void(bool watched)> closed);
     void close();
 
   protected:
@@ -20,10 +19,10 @@ class Film final : public engine::Component {
     void update(float seconds) override;
 
   private:
-    void end(bool watched);
-
     const Cover cover_;
     engine::Hearing keys_;
     float left_ = 0;
-    Ended ended_;
+    /// None when it has been watched.
+    std::function<void(Film& film)> watched_;
+    std::function<void(bool watched)> closed_;
 };

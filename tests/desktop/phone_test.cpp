@@ -139,6 +139,21 @@ TEST_F(DeskPhone, PaysForFilmsThatWereWatched) {
     refresh();
     EXPECT_EQ(UserPart::Coin(), before + 300);
 
+    // Nobody has to look at its end until the line is back.
+    notices.clear();
+    nyNative::SendToNative("applovin", "showad", {{"placement", "7"}});
+    ASSERT_TRUE(heard("onaddisplayed"));
+    server.wind(5000);
+    server.stop();
+    ASSERT_TRUE(stepUntil([] { return shown("PhoneFilm")->at("clock/seconds").need<engine::Text>().text() == "0"; }));
+    InputManage::pressed(true, false);
+    ASSERT_TRUE(heard("onadhidden"));
+    EXPECT_FALSE(shown("PhoneFilm"));
+    server.start();
+    ASSERT_TRUE(heard("onuserrewarded"));
+    refresh();
+    EXPECT_EQ(UserPart::Coin(), before + 600);
+
     notices.clear();
     server->faults().order({.on = "OpenFilm", .how = Fault::How::code, .amount = 1});
     nyNative::SendToNative("applovin", "showad", {{"placement", "7"}});
