@@ -6,6 +6,7 @@
 #include "account/social_login.h"
 #include "account/user_part.h"
 #include "core/content/data_manager.h"
+#include "core/content/text_manage.h"
 #include "core/resources/app_const.h"
 #include "core/resources/audio_manager.h"
 #include "core/resources/build_info.h"
@@ -118,6 +119,8 @@ void LoginPart::migrate() {
     AppLink::instance().loading(true);
     AccountLink::instance().leaveVoices();
     engine::Preferences::removeAll();
+    // The language is the player's, whatever account he plays with.
+    TextManaage::SetLanguage(TextManaage::CurLan);
     ServerChoice::Init();
     Manager::AudioManager::InitSetAudio();
     AppLink::instance().GameInit(1, [] {

@@ -164,9 +164,10 @@ void TextManaage::InitSetLanguage() {
 }
 
 void TextManaage::SetLanguage(int index) {
-    if (index == CurLan) return;
-    CurLan = index >= 0 && index < static_cast<int>(LanType.size()) ? index : 0;
-    engine::Preferences::set("language", CurLan);
+    const int known = index >= 0 && index < static_cast<int>(LanType.size()) ? index : 0;
+    engine::Preferences::set("language", known);
+    if (known == CurLan) return;
+    CurLan = known;
     const auto loaded = [language = CurLan](const std::shared_ptr<const std::string>& file) {
         if (language != CurLan) return;  // the player has chosen again meanwhile
         Texts texts;

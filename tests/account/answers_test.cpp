@@ -7,8 +7,10 @@
 #include "account/social_login.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
+#include "core/content/text_manage.h"
 #include "core/resources/audio_manager.h"
 #include "core/startup/startup_steps.h"
+#include "engine/files/preferences.h"
 #include "protocol/account/userinfo.pb.h"
 #include "tests/support/answers.h"
 #include "tests/support/frames.h"
@@ -105,9 +107,14 @@ TEST_F(Answers, BindingRewardsOrMovesToAnotherAccount) {
     answer("BindAccount", bound);
     Manager::AudioManager::SetMusic(false);
     Manager::AudioManager::SetEffect(false);
+    constexpr int Arabic = 3;
+    TextManaage::CurLan = Arabic;
+    engine::Preferences::set("something", 1);
     bind();
     expectHeard("open stage1 UPDATA_LOGIN close ");
     EXPECT_TRUE(Manager::AudioManager::isMusic && Manager::AudioManager::isEffect) << "as the settings say by now";
+    EXPECT_FALSE(engine::Preferences::has("something"));
+    EXPECT_EQ(engine::Preferences::integer("language"), Arabic) << "he reads no other one for that";
 }
 
 TEST_F(Answers, TheHeadStepRenewsASocialPicture) {
