@@ -88,6 +88,11 @@ void logInto(const std::string& path) {
     });
 }
 
+std::string environmentOr(const char* name, const std::string& otherwise) {
+    const char* value = std::getenv(name);
+    return value && *value ? value : otherwise;
+}
+
 std::string packagedPath(const std::string& name) {
     return engine::Device::assetFolder() + "/ANDROID/ab/" + name + ".ab";
 }
@@ -146,9 +151,7 @@ int runClient(const ClientOptions& options) {
     if (!options.log.empty()) logInto(options.log);
     Settings::current() = Settings::read(options.settings);
     Manager::GameManager::TEST = Settings::current().testBuild.has_value();
-    const char* home = std::getenv("XDG_DATA_HOME");
-    const std::string data =
-        home ? home : std::string(std::getenv("HOME") ? std::getenv("HOME") : ".") + "/.local/share";
+    const std::string data = environmentOr("XDG_DATA_HOME", environmentOr("HOME", ".") + "/.local/share");
     engine::Device::setUp(options.as, data + "/wool_duel", "build/bundles");
     // Nobody can sign in without it: who has a fault there is told now, not asked to wait for ever.
     engine::Device::uniqueId();

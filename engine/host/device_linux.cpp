@@ -7,6 +7,7 @@
 #include <unistd.h>
 
 #include <algorithm>
+#include <cerrno>
 #include <climits>
 #include <clocale>
 #include <cstdlib>
@@ -102,10 +103,14 @@ std::string Device::uniqueId() {
     id = ownerName.empty() ? "" : ownerName.substr(0, LongestName) + ".";
     while (id.size() < 32) id += "0123456789abcdef"[random() % 16];
     const fs::path fresh = path.string() + ".new";
-    std::ofstream(fresh) << id << '\n';
+    std::ofstream file(fresh);
+    file << id << '\n';
+    // A full disk shows only now.
+    file.close();
     std::error_code error;
+    if (!file) error.assign(errno ? errno : EIO, std::generic_category());
     // Guests sign in with it, so nobody else may read it.
-    fs::permissions(fresh, fs::perms::owner_read | fs::perms::owner_write, error);
+    if (!error) fs::permissions(fresh, fs::perms::owner_read | fs::perms::owner_write, error);
     if (!error) fs::rename(fresh, path, error);
     if (!error) return id;
     std::error_code ignored;

@@ -1,7 +1,9 @@
 #include "engine/host/device.h"
 
 #include <gtest/gtest.h>
+#include <sys/resource.h>
 
+#include <csignal>
 #include <cstdlib>
 #include <filesystem>
 
@@ -34,6 +36,21 @@ TEST(Device, NamesTheFileWhenItCannotKeepItsId) {
     }
     std::filesystem::remove(file);
     EXPECT_EQ(Device::uniqueId(), Device::uniqueId());
+}
+
+TEST(Device, KeepsNoIdThatItCannotWrite) {
+    const TempFolder folder("device");
+    Device::setUp("", folder.path, "");
+    // As on a full disk: files can be made, but nothing can be written into them.
+    rlimit allowed{};
+    getrlimit(RLIMIT_FSIZE, &allowed);
+    const rlimit nothing{0, allowed.rlim_max};
+    const auto before = signal(SIGXFSZ, SIG_IGN);
+    setrlimit(RLIMIT_FSIZE, &nothing);
+    EXPECT_THROW(Device::uniqueId(), std::runtime_error);
+    setrlimit(RLIMIT_FSIZE, &allowed);
+    signal(SIGXFSZ, before);
+    EXPECT_TRUE(std::filesystem::is_empty(folder.path));
 }
 
 TEST(Device, NamesTheSystemLanguageInEnglish) {
