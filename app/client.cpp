@@ -70,7 +70,8 @@ int takePicture(engine::Window& window, const ClientOptions& options) {
         const float seconds = pace.begin(engine::monotonicSeconds());
         world.step(seconds);
         window.draw();
-        if (AppLink::instance().isInit && world.activeScene() == options.until)
+        // A match of four has a scene of its own, called after that of two.
+        if (awaitsScene && AppLink::instance().isInit && world.activeScene().starts_with(options.until))
             settled += std::min(seconds, longestFrame);
     }
     window.savePicture(options.shot);
