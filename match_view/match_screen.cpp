@@ -305,6 +305,7 @@ void match_screen::PlayStars(const star_grid& grid, float time) {
 // --- props -----------------------------------------------------------------------------------------------------------
 
 void match_screen::PlayProp(const prop_play& play, const player& user) {
+    Loger::Debug("获取玩家: " + std::to_string(user.usr_basic_info().uid()));
     seat_panel* seat = seatOf(user);
     if (!seat) return;
     // Nothing may cover it.

@@ -1,5 +1,7 @@
 #include "match/guide/guide_ctrl.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 #include <cmath>
 #include <memory>
@@ -10,6 +12,7 @@
 #include "core/content/config_rows.h"
 #include "core/content/data_manager.h"
 #include "core/content/text_manage.h"
+#include "core/tools/loger.h"
 #include "engine/base/characters.h"
 #include "engine/elements/text.h"
 #include "match_view/pulse.h"
@@ -199,6 +202,7 @@ void GuideCtrl::CheckMoveStar(Game::cell a, Game::cell b, bool fromBoth, std::fu
     ny_toucher& touches = ny_toucher::of(*toucher);
     swipe_ = {touches.event_down.hear([=](engine::Vec2 position) {
                   const engine::Vec2 finger = position - engine::Vec2{375, ny_toucher::ScreenH() / 2};
+                  Loger::Debug(fmt::format("检测移动:({}, {}) ({}, {})", position.x, position.y, finger.x, finger.y));
                   const auto touched = [finger](Game::cell tile) {
                       constexpr float Near = 50;
                       const engine::Vec2 off = finger - placeOf(tile);
@@ -210,6 +214,7 @@ void GuideCtrl::CheckMoveStar(Game::cell a, Game::cell b, bool fromBoth, std::fu
                   const Game::cell from = first ? a : b, to = first ? b : a;
                   drag->way = {static_cast<float>(to.x - from.x), static_cast<float>(to.y - from.y)};
                   Game::game_swaper::Start(GamePart::GetStar(from.x, from.y));
+                  Loger::Debug("移动开始");
               }),
               touches.event_move.hear([=](engine::Vec2 step) {
                   // Only what leads to the other tile counts: its neighbours may fit, too, and would spoil the lesson.
@@ -218,7 +223,10 @@ void GuideCtrl::CheckMoveStar(Game::cell a, Game::cell b, bool fromBoth, std::fu
                   const engine::Vec2 counted = drag->way * (drag->done - before);
                   Game::game_swaper::Move({counted.x, counted.y});
               })};
-    Game::game_swaper::OnSwapSuc = [finish = std::move(finish)](const auto&, const auto&) { finish(); };
+    Game::game_swaper::OnSwapSuc = [finish = std::move(finish)](const auto&, const auto&) {
+        Loger::Debug("移动成功");
+        finish();
+    };
 }
 
 }  // namespace HotFixProject::Controller

@@ -1,6 +1,7 @@
 #include "match/play/hud_panels.h"
 
 #include "board/session/game_part.h"
+#include "core/tools/loger.h"
 #include "match/play/chat_part.h"
 #include "match/play/gift_part.h"
 #include "match/search/match_part.h"
@@ -83,6 +84,7 @@ void GameSocialCtrl::Destroy() {
 void GameSocialCtrl::OnPartEvent(PartEvent e, const engine::Data& data) {
     if (!view_) return;
     if (e != PartEvent::GAME_LOADPALYER) return view_->mGameGiftPanel.UpdataCost();
+    Loger::Debug("用户信息加载！");
     std::vector<Common::UserBasicInfo> cards;
     if (const auto players = data.object<std::vector<VexMatch3::PlayerInfo>>())
         for (const VexMatch3::PlayerInfo& player : *players) cards.push_back(player.usr_basic_info());

@@ -4,6 +4,7 @@
 
 #include "account/social_part.h"
 #include "account/user_part.h"
+#include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/host/window.h"
 #include "ui/touch/follow_button.h"
@@ -14,6 +15,7 @@ namespace {
 void follow(engine::Node& node, std::int64_t uid) {
     node.need<engine::Button>().setInteractable(false);
     const auto answered = [button = engine::Ref(node)](Common::FollowRelation relation) {
+        Loger::Debug("关注：" + Common::FollowRelation_Name(relation));
         if (!button) return;
         if (relation == Common::FollowActionUnKnown) return button->need<engine::Button>().setInteractable(true);
         celebrateFollowing(*button, [button] { button->at("spin").setActive(false); });

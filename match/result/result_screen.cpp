@@ -8,6 +8,7 @@
 #include "core/content/data_manager.h"
 #include "core/content/string_part.h"
 #include "core/tools/kept.h"
+#include "core/tools/loger.h"
 #include "economy/owned/package_part.h"
 #include "economy/owned/prop_part.h"
 #include "engine/elements/text.h"
@@ -70,6 +71,8 @@ void showWaysOut(engine::Node& screen, const std::function<void(bool again)>& le
     const MatchPart& match = MatchPart::ins();
     const bool friends = match.gamePlayType == Common::GptInvitation;
     const bool affordable = match.gamePlayType != Common::GptCoin || UserPart::Coin() >= match.coinCount;
+    Loger::Debug("=====type:" + Common::GamePlayType_Name(match.gamePlayType) +
+                 "=====coincount:" + std::to_string(match.coinCount));
     engine::Node &ok = screen.at("btn_ok"), &play = screen.at("btn_play");
     ok.setActive(!friends);
     if (friends) play.setLocalPosition({0, play.localPosition().y});

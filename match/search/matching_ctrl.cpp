@@ -95,7 +95,7 @@ void MatchingCtrl::OnMessage(int msgId, const engine::Data& msg) {
 void MatchingCtrl::showFound() {
     const MatchPart& match = MatchPart::ins();
     const std::vector<const Common::UserBasicInfo*> found = match.seatedPlayers();
-    if (found.size() < seats_.size()) return;
+    if (found.size() < seats_.size()) return Loger::Debug("——————————————正在匹配！");
     seat(found);
     complete();
     // The server has taken the bet; the next balance that it sends says so too.
@@ -113,6 +113,7 @@ void MatchingCtrl::showRoom(const GameHallCommon::NormalMatchRoomData& room) {
 }
 
 void MatchingCtrl::complete() {
+    Loger::Debug("==============================匹配成功！");
     stopClock();
     searching(false);
 }
