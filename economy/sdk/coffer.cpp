@@ -36,6 +36,7 @@ void init_goods(const nlohmann::json& message) {
                 Loger::Debug(Coffer::goodsList.back().ToString());
             });
     }
+    Coffer::goodsListed.raise();
 }
 
 }  // namespace

@@ -6,6 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "engine/base/signal.h"
+
 namespace SDK {
 
 /// Something that the phone's store sells for money. Texts are as the player reads them.
@@ -26,6 +28,8 @@ namespace Coffer {
 
 /// As the phone listed them last.
 inline std::vector<Goods> goodsList;
+/// They may come long after the start, when the line was lost meanwhile.
+inline engine::Signal<> goodsListed;
 
 void Init();
 /// Asks the server for a credential, and with it the phone for what can be bought.

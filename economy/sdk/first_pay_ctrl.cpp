@@ -31,6 +31,9 @@ void fill(engine::Node& cell, int id, int count) {
 void FirstPayCtrl::Init() {
     Util_Button::Register(control<engine::Button>("btn_Close"), [this] { Escape(); });
     Util_Button::Register(control<engine::Button>("btn_Buy"), [this] { SDK::Coffer::Buy(goods); });
+    goodsListed_ = SDK::Coffer::goodsListed.hear([this, panel = gameObject] {
+        if (panel) showGoods();
+    });
     LoadInterface();
     followTable<Config::data_06_Gift>("firstpay", &FirstPayCtrl::LoadInterface);
 }

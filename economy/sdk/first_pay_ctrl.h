@@ -24,6 +24,7 @@ class FirstPayCtrl final : public ClosableCtrl {
     void showGoods();
 
     std::optional<SDK::Goods> goods;
+    engine::Hearing goodsListed_;
 };
 
 }  // namespace HotFixProject::Controller

@@ -31,12 +31,14 @@ void StoreCtrl::Init() {
             BuildView();
             StorePart::GetStoreAmout();
         });
+    goodsListed_ = SDK::Coffer::goodsListed.hear([this] { BuildView(); });
     BuildView();
     followTable<Config::data_04_Store>("storeupdata", &StoreCtrl::BuildView);
 }
 
 void StoreCtrl::Destroy() {
     BasePanelCtrl::Destroy();
+    goodsListed_.reset();
     StoreView.reset();
     GoodView.reset();
 }

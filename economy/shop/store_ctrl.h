@@ -27,6 +27,7 @@ class StoreCtrl final : public BasePanelCtrl {
     std::unique_ptr<ScrollView_Multi<GoodItem>> GoodView;
     std::unique_ptr<ScrollView_Rank> manageView;
     std::unique_ptr<BoxContents> mStoreDesMenu;
+    engine::Hearing goodsListed_;
 };
 
 }  // namespace HotFixProject::Controller

@@ -1,6 +1,7 @@
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "core/content/content_ids.h"
+#include "core/hub/native_bridge.h"
 #include "economy/avatar/avatar_part.h"
 #include "economy/rewards/goods_ctrl.h"
 #include "economy/shop/store_ctrl.h"
@@ -92,6 +93,17 @@ TEST_F(Shop, CountsDownWhatIsSoldOutForToday) {
     EXPECT_TRUE(tag.at("no").active());
     EXPECT_EQ(std::string(tag.at("Text").need<engine::Text>().text()).find(':'), 2u) << "hours and minutes";
     EXPECT_FALSE(tag.at("dia").active());
+}
+
+TEST_F(Shop, WhatCostsMoneyIsOfferedAsSoonAsThePhoneHasListedIt) {
+    SDK::Coffer::Init();
+    SDK::Coffer::goodsList.clear();
+    shelfOf(row(1025)->ID);  // opens it
+    const engine::Node& shelf = panels.GetCtrl<StoreCtrl>(false)->gameObject->at("ScrollView/Content/ContentCion");
+    const std::size_t before = shelf.children().size();
+    nyFramework::nyNative::SendToGame(R"({"key": "coffer", "method": "init_goods", "channels": [1],
+        "1": [{"name": "a", "goodsId": 1, "gPrice": "$1", "ticket": "10"}]})");
+    EXPECT_EQ(shelf.children().size(), before + 1);
 }
 
 TEST_F(Shop, TheHeadThatHeHasKeepsItsPrice) {
