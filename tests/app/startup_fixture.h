@@ -2,6 +2,7 @@
 
 #include "account/login_part.h"
 #include "app/game.h"
+#include "core/content/text_manage.h"
 #include "core/resources/scene_mgr.h"
 #include "core/startup/app_link.h"
 #include "core/startup/startup_steps.h"
@@ -41,5 +42,6 @@ class StartupTest : public ContentTest {
         MatchPart::ins().roomSes = nullptr;
         GuidePart::game_init = false;
         LoginPart::ins().loggedOut = false;
+        TextManaage::CurLan = -1;
     }
 };
