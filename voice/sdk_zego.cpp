@@ -130,6 +130,8 @@ void sdk_Zego::OnRoomUserUpdate(voice::Change change, const std::vector<voice::U
 // --- voices ----------------------------------------------------------------------------------------------------------
 
 void sdk_Zego::StartPush() {
+    // A late answer about his room must not open the microphone of who has been signed out.
+    if (LoginPart::ins().loggedOut) return;
     Loger::Debug("========== 开启语音 ==========");
     Manager::AudioManager::SetMusicVolume(QuietMusic);
     if (!engine) return;

@@ -2,6 +2,7 @@
 
 #include <stdexcept>
 
+#include "account/login_part.h"
 #include "account/user_part.h"
 #include "engine/base/identity.h"
 #include "tests/support/answers.h"
@@ -71,6 +72,15 @@ TEST_F(Bridge, IsInOneRoomAtMostAndSpeaksNowhereElse) {
     EXPECT_FALSE(sdk_Zego::is_Push);
     EXPECT_EQ(sdk_Zego::room_id, "");
     EXPECT_EQ(sdk_Zego::room_type, "game");
+}
+
+TEST_F(Bridge, NobodyHearsWhoHasBeenSignedOut) {
+    LoginPart::ins().loggedOut = true;
+    sdk_Zego::LoginRoom("77", "room");
+    sdk_Zego::StartPush();
+    LoginPart::ins().loggedOut = false;
+    EXPECT_EQ(calls.take(), "");
+    EXPECT_FALSE(sdk_Zego::is_Push);
 }
 
 TEST_F(Bridge, AStandingVolumeIsSilence) {
