@@ -68,8 +68,10 @@ void Matches::start(const std::vector<std::int64_t>& players, const MatchKind& k
         player.set_props(seat.prop);
         player.set_robot(seat.robot);
     }
-    for (const std::int64_t uid : players)
+    for (const std::int64_t uid : players) {
+        last_rooms_[uid] = room.session.room_id();
         notifyGame(world_, uid, Proto::SysClassifyGameNty::GncMatchResultNty, result);
+    }
     log("match " + std::to_string(room.session.room_id()) + " of " + std::to_string(players.size()) +
         " players starts");
 }
@@ -105,6 +107,11 @@ Matches::Room* Matches::roomOf(std::int64_t uid, const RoomCommon::RoomSession& 
 const RoomCommon::RoomSession* Matches::sessionOf(std::int64_t uid) const {
     const Room* room = const_cast<Matches*>(this)->roomOf(uid);
     return room ? &room->session : nullptr;
+}
+
+bool Matches::hasPlayedIn(const std::string& room_id, std::int64_t uid) const {
+    const auto last = last_rooms_.find(uid);
+    return last != last_rooms_.end() && std::to_string(last->second) == room_id;
 }
 
 Match* Matches::matchOf(std::int64_t uid) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <list>
+#include <map>
 
 #include "localserver/base/world.h"
 #include "localserver/game/frame.h"
@@ -28,6 +29,8 @@ class Matches {
     void start(const std::vector<std::int64_t>& players, const MatchKind& kind);
     /// The room that a player is to be in; none when he plays no match.
     const RoomCommon::RoomSession* sessionOf(std::int64_t uid) const;
+    /// Whether his match is in that room, or the last one was: its players talk on when it is over.
+    bool hasPlayedIn(const std::string& room_id, std::int64_t uid) const;
     Match* matchOf(std::int64_t uid);
 
     /// Requests of the game server's socket.
@@ -56,6 +59,8 @@ class Matches {
 
     World& world_;
     std::list<Room> rooms_;
+    /// By player.
+    std::map<std::int64_t, std::int64_t> last_rooms_;
 };
 
 /// A notification for the game's own business, like a match that was found.

@@ -17,8 +17,7 @@ bool mayTalk(World& world, const Voice::Login& login) {
     if (!opensSession(world, uid, login.token())) return false;
     const Hall* hall = world.halls->find(login.room());
     if (hall && hall->find(uid)) return true;
-    const RoomCommon::RoomSession* match = world.matches->sessionOf(uid);
-    return match && std::to_string(match->room_id()) == login.room();
+    return world.matches->hasPlayedIn(login.room(), uid);
 }
 
 }  // namespace localserver

@@ -5,7 +5,8 @@
 
 namespace localserver {
 
-/// Whether it is the player who says so, and he belongs to the room: a member of a hall room, or a player of a match.
+/// Whether it is the player who says so, and he belongs to the room: a member of a hall room, or a player of a match,
+/// who may still look at its result.
 bool mayTalk(World& world, const Voice::Login& login);
 
 }  // namespace localserver

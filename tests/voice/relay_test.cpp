@@ -2,7 +2,9 @@
 
 #include <chrono>
 
+#include "localserver/base/voices.h"
 #include "localserver/game/halls.h"
+#include "localserver/game/matches.h"
 #include "localserver/players/accounts.h"
 #include "tests/support/frames.h"
 #include "tests/support/local_server.h"
@@ -220,6 +222,28 @@ TEST_F(Voices, ComeBackAfterALoss) {
     }
     ASSERT_TRUE(hears(leo, "+" + name(mia)));
     EXPECT_TRUE(stepUntil([&] { return strengthIn(leo.speaker, 440) > .1; }, .001f));
+}
+
+TEST_F(Voices, ThoseOfAMatchGoOnWhenItIsOver) {
+    Player mia = player("mia"), leo = player("leo"), eve = player("eve");
+    localserver::World& world = server->world();
+    const auto atServer = [&world](auto act) {
+        const std::lock_guard lock(world.mutex);
+        return act();
+    };
+    const std::string room = atServer([&] {
+        world.matches->start({mia.uid, leo.uid}, {});
+        return std::to_string(world.matches->sessionOf(mia.uid)->room_id());
+    });
+    for (Player* each : {&mia, &leo}) enter(*each, room);
+    ASSERT_TRUE(hears(mia, "+" + name(leo)));
+    EXPECT_TRUE(atServer([&] { return world.matches->matchOf(leo.uid)->leave(leo.uid); }));
+    atServer([&] { world.voices->remove(room, leo.uid); });
+    ASSERT_TRUE(hears(mia, "-" + name(leo)));
+    mia.heard.clear();
+    enter(eve, room);
+    EXPECT_TRUE(hears(mia, "+" + name(leo))) << "his line comes back while they look at the result";
+    EXPECT_EQ(eve.heard, "") << "she has not played";
 }
 
 TEST_F(Voices, TheGameSaysWhoIsAMember) {
