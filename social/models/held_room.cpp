@@ -6,17 +6,19 @@
 #include "ui/panels/ui_manager.h"
 
 void returnToHeldRoomOr(std::function<void()> otherwise, std::function<void()> returned) {
-    const RoomPart& held = RoomPart::ins();
+    RoomPart& held = RoomPart::ins();
     if (held.RoomType() == Common::GptInvitation) {
         InviteRoomPart::ins().comeBack([returned](bool) { returned(); }, otherwise);
         return;
     }
-    if (held.RoomType() != Common::GptChat) return otherwise();
-    const auto show = [otherwise = std::move(otherwise), returned = std::move(returned)](bool) {
-        if (!VoiceChatPart::ins().roomInfo) {
-            RoomPart::ins().update_roomInfo(nullptr);
-            return otherwise();
-        }
+    // Whoever wants elsewhere must be in none, or he would be sent here again.
+    const auto goOn = [&held, otherwise = std::move(otherwise)] {
+        held.update_roomInfo(nullptr);
+        otherwise();
+    };
+    if (held.RoomType() != Common::GptChat) return goOn();
+    const auto show = [goOn, returned = std::move(returned)](bool) {
+        if (!VoiceChatPart::ins().roomInfo) return goOn();
         HotFixProject::Manager::UIManager::Instance().Open(VoiceChatPart::Screen);
         returned();
     };

@@ -173,6 +173,12 @@ TEST_F(InviteRoom, WhoseRoomIsGoneGetsIntoAnother) {
     returnToHeldRoomOr([&] { elsewhere = true; });
     EXPECT_TRUE(stepUntil([&] { return elsewhere; }));
     EXPECT_FALSE(RoomPart::ins().isInRoom()) << "he wanted into a room of another kind";
+
+    RoomPart::Info unknown;
+    unknown.set_room_id("1");
+    unknown.set_game_play_type(Common::GptChampion);
+    RoomPart::ins().update_roomInfo(&unknown);
+    EXPECT_TRUE(tried(&InviteRoomPart::BuildRoom)) << "nobody can lead him into a room of that kind";
 }
 
 TEST_F(InviteRoom, LeavingAlwaysLeadsOut) {
