@@ -166,7 +166,9 @@ void VoiceChatPart::JoinRoom(const Room& room, Finish finish) {
 
 void VoiceChatPart::GetRoomData(Finish finish) {
     Clear();
-    RoomPart::ins().GetRoomData([this, finish = std::move(finish)](const auto& reply) {
+    RoomPart::ins().GetRoomData([this, finish = std::move(finish), before = changes_](const auto& reply) {
+        // The answer may be older than what the room has told meanwhile.
+        if (changes_ != before) return GetRoomData(finish);
         if (reply && reply->has_room_basic_info()) {
             roomInfo = std::make_shared<Room>(reply->room_basic_info());
             const auto& seats = reply->room_data().chat().speakers();
@@ -238,6 +240,7 @@ void VoiceChatPart::SetSpeakerState(Common::SpeakerStatus type, int point, Finis
 }
 
 void VoiceChatPart::ChangeSpreaks(bool add, int point, std::int64_t uid) {
+    ++changes_;
     const auto seat = static_cast<std::size_t>(point);
     if (seat >= Speakers.size()) return;
     std::ranges::replace(Speakers, uid, 0);
@@ -266,6 +269,7 @@ void VoiceChatPart::SetRoomBg(int id, Finish finish) {
 }
 
 void VoiceChatPart::changeMap(int map) {
+    ++changes_;
     if (!roomInfo) return;
     roomInfo->set_map_id(map);
     tell(MapChanged, map);

@@ -118,4 +118,6 @@ class VoiceChatPart final : public PartBase {
     std::vector<engine::Hearing> heard_;
     /// None until somebody asks for it.
     std::optional<std::vector<std::int64_t>> userlist;
+    /// How often a seat or the map has changed.
+    int changes_ = 0;
 };

@@ -109,6 +109,11 @@ void VoiceRoom_MicrophoneMenu::LoadList() {
         list.Add();
         namelist.Add();
     }
+    // Who has moved leaves his old place first: emptied later, it would take his voice from the new one.
+    const auto moved = [&](const MicroItem& item) {
+        return item.uid != 0 && item.uid != players[static_cast<std::size_t>(item.Count)];
+    };
+    while (const auto place = list.GetItem(moved)) ToItemEvent("down", place->uid);
     for (std::size_t place = 0; place < players.size(); ++place)
         ToItemEvent("up", std::make_shared<VoiceChatPart::SpeakerInfo>(
                               VoiceChatPart::SpeakerInfo{players[place], static_cast<int>(place)}));

@@ -165,6 +165,24 @@ TEST_F(VoiceRooms, TheBoardFollowsWhoSitsDownGetsUpAndLeaves) {
     EXPECT_EQ(server->world().halls->of(UserPart::Uid)->speakers[3], UserPart::Uid);
 }
 
+TEST_F(VoiceRooms, WhoMovesWhileTheRoomIsReadIsSeenWhereHeSits) {
+    enter();
+    constexpr int Long = 10'000;
+    server->faults().order({.on = "GetRoomData", .how = localserver::Fault::How::late, .amount = Long});
+    PartMgr::Event(PartEvent::NET_RECONNECT);
+    ASSERT_TRUE(stepUntil([] { return !room().roomInfo; }));
+    // By then the server has looked, and its answer is on its way.
+    settle();
+    {
+        const std::lock_guard lock(server->world().mutex);
+        server->world().halls->of(Speaker)->speakers = {0, 0, Speaker};
+    }
+    tell(Speaker, GncGameUserBecomeSpeaker, seat(Speaker, 2));
+    server.wind(Long);
+    ASSERT_TRUE(stepUntil([] { return room().roomInfo != nullptr; }));
+    EXPECT_TRUE(boardShows(nameOf(Owner) + " - - " + nameOf(Speaker) + " - - - - - "));
+}
+
 TEST_F(VoiceRooms, EveryEndClosesTheScreenAndFreesThePlayer) {
     struct Case {
         const char* what;
