@@ -167,8 +167,8 @@ void VoiceChatPart::JoinRoom(const Room& room, Finish finish) {
 void VoiceChatPart::GetRoomData(Finish finish) {
     Clear();
     RoomPart::ins().GetRoomData([this, finish = std::move(finish), before = changes_](const auto& reply) {
-        // The answer may be older than what the room has told meanwhile.
-        if (changes_ != before) return GetRoomData(finish);
+        // The answer may be older than what the room has told meanwhile. Without one he has left it.
+        if (reply && changes_ != before) return GetRoomData(finish);
         if (reply && reply->has_room_basic_info()) {
             roomInfo = std::make_shared<Room>(reply->room_basic_info());
             const auto& seats = reply->room_data().chat().speakers();

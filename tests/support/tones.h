@@ -16,16 +16,19 @@
 
 inline constexpr int Rate = 48000;
 
-/// A tone that swells and fades, as a file that a microphone can read.
-inline std::string toneFile(const TempFolder& folder, double frequency) {
-    constexpr int Seconds = 60;
-    std::vector<float> samples(static_cast<std::size_t>(Rate) * Seconds);
-    for (std::size_t i = 0; i < samples.size(); ++i) {
+/// A tone of so many whole hertz that swells and fades, as a file that a microphone can read. It outlasts every test,
+/// even on a busy machine.
+inline std::string toneFile(const TempFolder& folder, int frequency) {
+    constexpr int Seconds = 120;
+    std::vector<float> second(Rate);
+    for (std::size_t i = 0; i < second.size(); ++i) {
         const double t = static_cast<double>(i) / Rate, swell = .2 + .1 * std::sin(2 * std::numbers::pi * 3 * t);
-        samples[i] = static_cast<float>(swell * std::sin(2 * std::numbers::pi * frequency * t));
+        second[i] = static_cast<float>(swell * std::sin(2 * std::numbers::pi * frequency * t));
     }
-    return folder.write("tone" + std::to_string(static_cast<int>(frequency)) + ".raw",
-                        {reinterpret_cast<const char*>(samples.data()), samples.size() * sizeof(float)});
+    std::string bytes;
+    for (int i = 0; i < Seconds; ++i)
+        bytes.append(reinterpret_cast<const char*>(second.data()), second.size() * sizeof(float));
+    return folder.write("tone" + std::to_string(frequency) + ".raw", bytes);
 }
 
 /// How strong a frequency is in what a speaker has played last.
