@@ -19,7 +19,7 @@ inline constexpr int Rate = 48000;
 /// A tone of so many whole hertz that swells and fades, as a file that a microphone can read. It outlasts every test,
 /// even on a busy machine.
 inline std::string toneFile(const TempFolder& folder, int frequency) {
-    constexpr int Seconds = 120;
+    constexpr int Seconds = 300;
     std::vector<float> second(Rate);
     for (std::size_t i = 0; i < second.size(); ++i) {
         const double t = static_cast<double>(i) / Rate, swell = .2 + .1 * std::sin(2 * std::numbers::pi * 3 * t);
