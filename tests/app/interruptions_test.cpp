@@ -78,7 +78,7 @@ class Interruptions {
         ask("pause");
         ask("resume");
         run(Late + 3);
-        EXPECT_FALSE(ask("match").empty()) << "in " << ask("scene");
+        EXPECT_EQ(ask("scene"), "scene_game");
     }
     void losesLine(bool untilTheEnd) {
         players_.server->faults().order({.on = "SignIn", .how = Fault::How::drop});
