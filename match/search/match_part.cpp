@@ -175,8 +175,7 @@ void MatchPart::adopt(const RoomCommon::RoomSession& session) {
 void MatchPart::match_result(const GameMatchCommon::GameMatchResult& result) {
     Loger::Debug(AUtils::PrintInfo(result));
     // The notice has waited for a player who is in that match already.
-    const auto open = opened_.lock();
-    if (open && open->room_id() == result.room_session().room_id()) return;
+    if (roomSes && roomSes == opened_.lock() && roomId() == result.room_session().room_id()) return;
     isMatched = result.matched() && result.has_room_session();
     // A search that goes on is nothing to which the start's end could lead.
     if (AppLink::instance().starting && !isMatched) return;
