@@ -222,6 +222,8 @@ TEST_F(StartupRooms, AMatchThatWasFoundMeanwhileOpensOnceIfItStillRuns) {
 
 TEST_F(StartupRooms, AMatchThatEndsBeforeItsSceneIsThereLeadsBackToTheLobby) {
     useRealBundles();
+    // A test before this one may have ended while the match's scene was on its way: it would never come.
+    HotFixProject::Manager::SceneMgr::PreLoad("scene_login");
     int begun = 0;
     MatchPart::ins().sceneLoaded = [&](int) { ++begun; };
     RoomCommon::RoomSession session;
