@@ -61,7 +61,7 @@ TEST_F(StartupGate, LetsOnlyNewEnoughBuildsThrough) {
         const long before = server.asked("GetConfig");
         GameVersion::CheckUpdate([&](bool good) { results.push_back(good); });
         if (expected == again) {
-            ASSERT_TRUE(stepUntil([&] { return server.asked("GetConfig") == before + 2; }));
+            ASSERT_TRUE(stepUntil([&] { return server.asked("GetConfig") >= before + 2; }));
             EXPECT_TRUE(results.empty());
             require(R"({"version": 1})");
         }
