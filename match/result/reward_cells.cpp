@@ -62,10 +62,9 @@ void countDownToTomorrow(engine::Node& cell) {
 
 void fill(engine::Node& cell, int id, std::int64_t count) {
     engine::Text& number = cell.at("tx_segment").need<engine::Text>();
-    std::string text = std::to_string(count);
+    const std::string text = std::to_string(count);
     // Their outlines would make one shape of a minus and its number.
-    if (count < 0) text.insert(1, " ");
-    number.setText(text);
+    number.setText(count < 0 ? fmt::format("- {}", text.substr(1)) : text);
     number.setColor(engine::Color::hex(count < 0 ? Spent : Gained));
     const bool prop = isProp(id);
     cell.at("img_icon").setActive(!prop);
