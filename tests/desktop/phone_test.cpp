@@ -66,6 +66,10 @@ class DeskPhone : public ContentTest {
         ASSERT_TRUE(stepUntil([&] { return button(label); })) << label;
         button(label)->clicked.raise();
     }
+    static bool filmIsOver() {
+        const engine::Node* film = shown("PhoneFilm");
+        return film && film->at("clock/seconds").need<engine::Text>().text() == "0";
+    }
     static bool isGone() {
         return stepUntil([] { return !shown("PhoneSheet") && !shown("PhoneFilm"); });
     }
@@ -145,7 +149,7 @@ TEST_F(DeskPhone, PaysForFilmsThatWereWatched) {
     ASSERT_TRUE(heard("onaddisplayed"));
     server.wind(5000);
     server.stop();
-    ASSERT_TRUE(stepUntil([] { return shown("PhoneFilm")->at("clock/seconds").need<engine::Text>().text() == "0"; }));
+    ASSERT_TRUE(stepUntil(filmIsOver));
     InputManage::pressed(true, false);
     ASSERT_TRUE(heard("onadhidden"));
     EXPECT_FALSE(shown("PhoneFilm"));

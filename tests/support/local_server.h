@@ -8,6 +8,7 @@
 
 #include "localserver/base/certificate.h"
 #include "localserver/server.h"
+#include "tests/support/held_port.h"
 #include "tests/support/temp_folder.h"
 
 /// A local server on free ports with an empty database, and a clock that tests can wind on.
@@ -20,6 +21,11 @@ class TestServer {
         for (const char* file : {"certificate.pem", "key.pem"})
             std::filesystem::copy(trusted() / file, data_.path / file);
         settings_.paymentAppId = "0123456789abcdef";
+        settings_.startGatewayPort = ports_[0].number();
+        settings_.tlsGatewayPort = ports_[1].number();
+        settings_.gameServerPort = ports_[2].number();
+        settings_.httpPort = ports_[3].number();
+        settings_.voicePort = ports_[4].number();
         start();
     }
 
@@ -39,7 +45,6 @@ class TestServer {
                                        .settings = settings_,
                                        .clock = [this] { return begun_ + (now() - begun_) * speed_ + wound_; },
                                        .stepped = speed_ == 0});
-        settings_ = server_->settings();
     }
     void wind(std::int64_t milliseconds) { wound_ += milliseconds; }
 
@@ -68,6 +73,7 @@ class TestServer {
     const std::string host_;
     std::atomic<std::int64_t> wound_ = 0;
     TempFolder data_{freshName()};
+    const HeldPort ports_[5];
     Settings settings_;
     std::unique_ptr<localserver::LocalServer> server_;
 };
