@@ -206,14 +206,15 @@ TEST_F(VoicesInARoom, FollowTheirPlayersToOtherSeats) {
         forget();
         EXPECT_TRUE(players.await([&] { return hears(Ben, annasTone) && hears(annasTone, Ben); }, 20)) << what;
         for (const Players::Player* player : {anna, &ben})
-            EXPECT_TRUE(shows(*player, annas, "open1") && shows(*player, bens, "open1")) << what;
+            EXPECT_TRUE(players.await([&] { return shows(*player, annas, "open1") && shows(*player, bens, "open1"); }))
+                << what << " for " << player->name;
     }
     EXPECT_EQ(first.ask("voice"), "") << "her first device";
 
     // What she has closed stays so.
     closeVoice(*anna, talkOf(3));
     sit(*anna, 4);
-    EXPECT_TRUE(shows(*anna, 4, "close"));
+    EXPECT_TRUE(players.await([&] { return shows(*anna, 4, "close"); }));
     EXPECT_TRUE(players.await([&] { return !hears(Ben, annasTone) && hears(annasTone, Ben); }));
 }
 
