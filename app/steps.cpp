@@ -3,6 +3,7 @@
 #include <nlohmann/json.hpp>
 
 #include "account/user_part.h"
+#include "app/user_room.h"
 #include "core/content/language_label.h"
 #include "core/hub/frame_hub.h"
 #include "core/hub/native_bridge.h"
@@ -63,10 +64,10 @@ void checkInGame(const Report& report) {
     request.set_uid(UserPart::Uid);
     const auto answered = [report, before = MatchPart::ins().roomSes](const auto& reply) {
         MatchPart& match = MatchPart::ins();
-        // Of one that was found meanwhile the answer knows nothing.
-        if (match.roomSes == before) {
+        // Of one that was found meanwhile the answer knows nothing, and a lost one ends none that was found before.
+        if (match.roomSes == before && tellsUserRoom(reply.get())) {
             match.roomSes = nullptr;
-            if (reply && reply->has_room_session()) match.adopt(reply->room_session());
+            if (reply->has_room_session()) match.adopt(reply->room_session());
         }
         report(true);
     };

@@ -10,6 +10,10 @@
 #include "net/clients/user_status.h"
 #include "net/rpc/ask_until.h"
 
+bool tellsUserRoom(const Tessel::GetUserRoomInfoResp* reply) {
+    return reply && (reply->has_room_session() || reply->resp_head().code() != CommonRsp::CommonErrorRateLimit);
+}
+
 void askForUserRoom(const engine::Key& asker, std::function<void(const RoomCommon::RoomSession* session)> known) {
     constexpr float AgainAfterSeconds = 2;
     static std::map<engine::Key, int> questions;
@@ -22,11 +26,8 @@ void askForUserRoom(const engine::Key& asker, std::function<void(const RoomCommo
         return request;
     };
     using Reply = std::shared_ptr<Tessel::GetUserRoomInfoResp>;
-    const auto tells = [](const Reply& reply) {
-        // A start ends where the player belongs; only then may anything else lead him away.
-        if (!reply || AppLink::instance().starting) return false;
-        return reply->has_room_session() || reply->resp_head().code() != CommonRsp::CommonErrorRateLimit;
-    };
+    // A start ends where the player belongs; only then may anything else lead him away.
+    const auto tells = [](const Reply& reply) { return !AppLink::instance().starting && tellsUserRoom(reply.get()); };
     askUntil(
         GClientUserStatus::GetUserRoomInfo, own, {asker, AgainAfterSeconds},
         [=](const Reply& reply) { return tells(reply) || outdated(); },

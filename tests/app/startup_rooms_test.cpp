@@ -52,6 +52,20 @@ class StartupRooms : public StartupTest, public IPartListener {
         settle();
     }
 
+    /// The start's own question, until it is done with.
+    void askWhileStarting(const std::function<void()>& meanwhile = [] {}) {
+        AppLink::instance().starting = true;
+        bool done = false;
+        StartupSteps::instance().run("checkInGame", [&](bool) { done = true; });
+        meanwhile();
+        EXPECT_TRUE(stepUntil([&] { return done; }));
+    }
+    static Tessel::GetUserRoomInfoResp tooOften() {
+        Tessel::GetUserRoomInfoResp reply;
+        reply.mutable_resp_head()->set_code(CommonRsp::CommonErrorRateLimit);
+        return reply;
+    }
+
     Names events;
 };
 
@@ -153,11 +167,12 @@ TEST_F(StartupRooms, NothingWakesUpForWhoIsSignedOut) {
 /// There is no lobby yet in which the search could show, and the server's answer may be older than the match.
 TEST_F(StartupRooms, AMatchThatIsFoundDuringTheStartIsWhereItEnds) {
     knows({});
-    AppLink::instance().starting = true;
-    bool done = false;
-    StartupSteps::instance().run("checkInGame", [&](bool) { done = true; });
-    find();
-    ASSERT_TRUE(stepUntil([&] { return done; }));
+    askWhileStarting(find);
+    // Whoever hears of it before he asks may get no answer.
+    server.take("GetUserRoomInfo");
+    askWhileStarting();
+    server.put("GetUserRoomInfo", tooOften());
+    askWhileStarting();
     nyFramework::ny_update::Step(2);
     EXPECT_EQ(scenes(), Names{}) << "while the steps run";
     AppLink::instance().starting = false;
@@ -174,9 +189,7 @@ TEST_F(StartupRooms, AMatchThatIsFoundDuringTheStartIsWhereItEnds) {
 TEST_F(StartupRooms, AnAnswerCountsIfItIsOneAndStillTrue) {
     AppLink::instance().isInit = true;
     sceneLoader::scene_anme = "scene_game";
-    Tessel::GetUserRoomInfoResp tooOften;
-    tooOften.mutable_resp_head()->set_code(CommonRsp::CommonErrorRateLimit);
-    server.put("GetUserRoomInfo", tooOften);
+    server.put("GetUserRoomInfo", tooOften());
     andSettle(AppLink::instance().onSignSuc);
     EXPECT_EQ(scenes(), Names{});
     // A return has nothing to do for who is in no match, but the reconnect before it has.
