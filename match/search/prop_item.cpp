@@ -57,7 +57,7 @@ void PropItem::LoadUIData() {
 
 void PropItem::showButtons() {
     gameObject->at("bg/details").setActive(chosen_);
-    btn_paly().setActive(chosen_ && canPlay());
+    btn_paly().setActive(chosen_ && canPlay() && !taken_);
     gameObject->at("buy").setActive(chosen_ && !canPlay());
 }
 
@@ -77,5 +77,8 @@ void PropItem::ReceiveEvent(const std::string& event, const engine::Data& data) 
     } else if (event == Changed && own) {
         if (const PropData* now = PropPart::ins().GetProp(data_.id)) data_ = *now;
         LoadUIData();
+    } else if (event == Taken) {
+        taken_ = own;
+        showButtons();
     }
 }

@@ -12,11 +12,11 @@
 class PropItem final : public BaseItem {
   public:
     static constexpr const char *Chosen = "click", *Details = "details", *Buy = "buy", *Play = "play",
-                                *Changed = "updata";
+                                *Changed = "updata", *Taken = "taken";
 
     void Awake() override;
     void Init(const PropData& prop);
-    /// "click": the prop with this id is chosen. "updata": it has changed.
+    /// "click": the prop with this id is chosen. "updata": it has changed. "taken": this one goes along already.
     void ReceiveEvent(const std::string& event, const engine::Data& data) override;
 
     const PropData& data() const { return data_; }
@@ -34,6 +34,8 @@ class PropItem final : public BaseItem {
     PropData data_;
     DataManager::Row<Config::data_01_Prop> info_;
     bool chosen_ = false;
+    /// There is nothing left to press then.
+    bool taken_ = false;
     engine::Vec2 restPlace_;
     std::shared_ptr<tweenScale> scale_;
     std::shared_ptr<tweenPosition> place_;

@@ -54,6 +54,7 @@ void PropPanel::BuildView() {
         tellAll(PropItem::Chosen, propid);
     else
         list(Tong).ToItemEvent(PropItem::Chosen, PropPart::ins().IdlePropId);
+    tellAll(PropItem::Taken, taken_);
 }
 
 void PropPanel::ChangePropState(int id) {
@@ -74,6 +75,12 @@ void PropPanel::GetItemEvent(const std::string& event, int id) {
         buying_.Open(id);
     }
     if (event == PropItem::Play) play_(id);
+}
+
+void PropPanel::choose(int id) {
+    taken_ = id;
+    tellAll(PropItem::Taken, id);
+    GetItemEvent(PropItem::Chosen, id);
 }
 
 void PropPanel::describe(int id) {

@@ -29,8 +29,8 @@ class PropPanel {
     void ChangeBalance() { buying_.Change(); }
     /// Forgets which prop was chosen.
     void forget() { propid = 0; }
-    /// Marks a prop as if the player had tapped on its card.
-    void choose(int id) { GetItemEvent(PropItem::Chosen, id); }
+    /// Marks the prop that the player takes along.
+    void choose(int id);
 
     /// From the common to the legendary ones.
     enum Grade { Tong, Yin, Jin, Zi };
@@ -48,4 +48,6 @@ class PropPanel {
     PropBuying buying_;
     /// The prop that the player acted on last; 0 for none.
     int propid = 0;
+    /// The one that goes along already; 0 where the picker only sends one along.
+    int taken_ = 0;
 };

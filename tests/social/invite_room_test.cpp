@@ -1,11 +1,13 @@
 #include <gtest/gtest.h>
 
 #include <cstring>
+#include <map>
 
 #include "account/account_link.h"
 #include "account/timer_part.h"
 #include "account/user_part.h"
 #include "economy/owned/prop_part.h"
+#include "engine/elements/controls.h"
 #include "engine/elements/text.h"
 #include "localserver/game/halls.h"
 #include "localserver/game/matches.h"
@@ -21,6 +23,7 @@
 #include "social/panels.h"
 #include "social/steps.h"
 #include "tests/support/signed_in_player.h"
+#include "ui/touch/util_button.h"
 
 namespace {
 
@@ -401,16 +404,18 @@ TEST_F(InviteRoom, TheBoosterOnTheCardIsMarkedInThePicker) {
     ASSERT_TRUE(tried(&InviteRoomPart::BuildRoom));
     const auto screen = panels.Open<HotFixProject::Controller::InviteRoomCtrl>();
     ASSERT_TRUE(stepUntil([&] { return screen->State == HotFixProject::Manager::UIState::InitOver; }));
-    const engine::Node& cards = screen->gameObject->at("LowMenu/PropPanel/PropMenu/ScrollView/Content/Content0");
-    // The cards stand in the table's order.
-    const auto marked = [&] {
+    const engine::Node& content = screen->gameObject->at("LowMenu/PropPanel/PropMenu/ScrollView/Content/Content0");
+    const auto cards = [&] {
+        std::map<int, const engine::Node*> found;
+        // They stand in the table's order.
+        for (const auto& card : content.children())
+            if (card->shown() && card->find("play")) found[common.at(found.size()).id] = card.get();
+        return found;
+    };
+    const auto with = [&](const char* part) {
         std::vector<int> props;
-        std::size_t place = 0;
-        for (const auto& card : cards.children()) {
-            if (!card->shown() || !card->find("play")) continue;
-            if (card->at("play").active()) props.push_back(common.at(place).id);
-            ++place;
-        }
+        for (const auto& [prop, card] : cards())
+            if (card->at(part).active()) props.push_back(prop);
         return props;
     };
     // As after a duel, when the server tells what he has now.
@@ -419,8 +424,22 @@ TEST_F(InviteRoom, TheBoosterOnTheCardIsMarkedInThePicker) {
         EXPECT_TRUE(tried(&InviteRoomPart::RefreshRoom));
         panels.OnMessage<HotFixProject::Controller::InviteRoomCtrl>(InviteRoomPart::RoomLoaded);
         EXPECT_EQ(MatchPart::ins().propsKind, prop);
-        EXPECT_EQ(marked(), std::vector{prop});
+        EXPECT_EQ(with("bg/details"), std::vector{prop});
+        EXPECT_EQ(with("play"), std::vector<int>()) << "it is taken already";
     }
+    for (const int prop : {another, free}) {
+        const engine::Node& card = *cards()[prop];
+        Util_Button::onClick(card.need<engine::Button>());
+        EXPECT_EQ(with("play"), std::vector{prop});
+        Util_Button::onClick(card.at("play").need<engine::Button>());
+        EXPECT_TRUE(stepUntil([&] { return with("play").empty(); }));
+        EXPECT_EQ(MatchPart::ins().propsKind, prop);
+    }
+    // Nor does it come back with new cards, or with a tap.
+    PartMgr::Event(PartEvent::CHANGE_PROP);
+    EXPECT_EQ(with("bg/details"), std::vector{free});
+    Util_Button::onClick(cards()[free]->need<engine::Button>());
+    EXPECT_EQ(with("play"), std::vector<int>());
 }
 
 }  // namespace
