@@ -1,5 +1,7 @@
 #include "economy/avatar/game_avatar.h"
 
+#include <algorithm>
+
 #include "core/tools/loger.h"
 #include "economy/avatar/avatar_manage.h"
 #include "ui/look/sprite_manager.h"
@@ -60,6 +62,7 @@ void game_avatar::play(const char* animation, bool loop) {
 void game_avatar::ChangePart(int part) {
     const Part row = DataManager::GetConfig<Config::data_07_1_AvatarParts>(part);
     if (!row) return;
+    giveUp(row->Type);
     coming_.put(*row);
     const auto loaded = [self = engine::Ref(this)](const Part& piece, const std::vector<engine::SpritePtr>& pictures) {
         if (self) self->wear(piece, pictures);
@@ -90,8 +93,18 @@ void game_avatar::CancelPart(int part) {
 }
 
 void game_avatar::CancelPart(const std::string& type) {
-    coming_.remove(coming_.at(type));
+    giveUp({type});
     takeOff(parts_dict.at(type));
+}
+
+void game_avatar::giveUp(const std::vector<std::string>& places) {
+    for (const std::string& place : places) {
+        const Part late = DataManager::GetConfig<Config::data_07_1_AvatarParts>(coming_.at(place), false);
+        if (!late) continue;
+        coming_.remove(late->ID);
+        for (const std::string& type : late->Type)
+            if (std::ranges::find(places, type) == places.end()) takeOff(parts_dict.at(type));
+    }
 }
 
 void game_avatar::takeOff(int part) {

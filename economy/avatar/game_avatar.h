@@ -50,6 +50,8 @@ class game_avatar final : public engine::Component {
     using Part = DataManager::Row<Config::data_07_1_AvatarParts>;
 
     void wear(const Part& part, const std::vector<engine::SpritePtr>& pictures);
+    /// Nobody waits any more for what was to come in these places; what it would have replaced in others goes now.
+    void giveUp(const std::vector<std::string>& places);
     void takeOff(int part);
     void SetSlot(const Slot& slot, const engine::SpritePtr& picture);
     void ResetSlot(const Slot& slot);

@@ -97,6 +97,15 @@ TEST_F(Looks, OfTwoQuickChoicesTheLastOneStays) {
     settle();
     EXPECT_NE(hatOf(*avatar), "slot-head-01.png");
     EXPECT_NE(hatOf(*avatar), "slot-head-02.png");
+
+    const auto top = [&] { return avatar->node().at("spine").need<engine::SkeletonGraphic>().slotPicture("top"); };
+    avatar->ChangePart(Sweater);
+    settle();
+    const engine::SpritePtr sweater = top();
+    avatar->ChangePart(Dress);
+    avatar->ChangePart(Jeans);
+    settle();
+    EXPECT_NE(top(), sweater) << "the dress had replaced it";
 }
 
 TEST_F(Looks, ClothesThatWereLostWithTheLineComeWhenItIsBack) {
