@@ -79,7 +79,10 @@ void AvatarFramePart::TimeoutPart(const Props::UserAvatarFrame& item) {
 void AvatarFramePart::Updata(int id) {
     LoadFramesInfo([](bool) { PartMgr::Event(PartEvent::CHANGE_FRAME); });
     if (id < 0 || id == UserPart::userinfo->basic_info().avatar_frame())
-        UserPart::RefreshUserInfo([](bool) { PartMgr::Event(PartEvent::UPDATE_USERINFO); });
+        UserPart::RefreshUserInfo([](bool told) {
+            PartMgr::Event(PartEvent::UPDATE_USERINFO);
+            if (!told) readBalancesAgain();
+        });
 }
 
 void AvatarFramePart::readMedals() {

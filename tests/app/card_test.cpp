@@ -88,15 +88,20 @@ TEST_F(Card, EachChangeLastsHoweverSoonTheNextOneComes) {
 
 TEST_F(Card, AWornFrameEndsWithItsTime) {
     static constexpr int Lent = 4003, Seconds = 1000;
-    grant([this](localserver::World& world) {
-        localserver::giveItems(world, uid, Lent, 1);
-        world.database.run("UPDATE items SET ends = ? WHERE item = ?", world.seconds() + Seconds, Lent);
-    });
-    run("AvatarFramePart::LoadFramesInfo");
-    go("a lent frame", [] { UserPart::SetFragment(Lent); });
-    server.wind(Seconds * 1000);
-    run("UpdateServiceTime");
-    EXPECT_TRUE(stepUntil([] { return UserPart::userinfo->basic_info().avatar_frame() == 0; }));
+    for (const bool chooserIsOpen : {false, true}) {
+        grant([this](localserver::World& world) {
+            localserver::giveItems(world, uid, Lent, 1);
+            world.database.run("UPDATE items SET ends = ? WHERE item = ?", world.seconds() + Seconds, Lent);
+        });
+        run("AvatarFramePart::LoadFramesInfo");
+        go("a lent frame", [] { UserPart::SetFragment(Lent); });
+        server.wind(Seconds * 1000);
+        server->faults().order({.on = "SignIn", .how = Fault::How::drop});
+        // Its cell sees the end first.
+        if (chooserIsOpen) AvatarFramePart::ins().Updata(Lent);
+        run("UpdateServiceTime");
+        EXPECT_TRUE(stepUntil([] { return UserPart::userinfo->basic_info().avatar_frame() == 0; })) << chooserIsOpen;
+    }
 }
 
 TEST_F(Card, AHeadChosenWhileTheAccountIsBoundStays) {
