@@ -252,10 +252,14 @@ void Window::savePicture(const std::string& path) {
     const int width = static_cast<int>(inside_->pixels.x), height = static_cast<int>(inside_->pixels.y);
     const std::unique_ptr<SDL_Surface, void (*)(SDL_Surface*)> picture(
         SDL_CreateRGBSurfaceWithFormat(0, width, height, 24, SDL_PIXELFORMAT_RGB24), SDL_FreeSurface);
-    if (!picture ||
-        SDL_RenderReadPixels(inside_->renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch) != 0 ||
-        IMG_SavePNG(picture.get(), path.c_str()) != 0)
-        fail(path + " cannot be written");
+    SDL_RWops* file = SDL_RWFromFile(path.c_str(), "wb");
+    if (!file) fail(path + " cannot be written");
+    const bool drawn =
+        picture &&
+        SDL_RenderReadPixels(inside_->renderer, nullptr, SDL_PIXELFORMAT_RGB24, picture->pixels, picture->pitch) == 0 &&
+        IMG_SavePNG_RW(picture.get(), file, false) == 0;
+    // A full disk may show only now.
+    if (SDL_RWclose(file) != 0 || !drawn) fail(path + " cannot be written");
 }
 
 Vec2 Window::screenSize() const {

@@ -115,7 +115,8 @@ TEST(SteppedClients, AreTouchedAndLookedAt) {
 TEST(SteppedClients, AnswerMistakesAndEnd) {
     SteppedClient client(OwnProgram);
     EXPECT_EQ(client.ask("say  what  I say"), " what  I say");
-    for (const char* line : {"", "fly", "key none", "step", "step x", "press 1", "shot /missing/folder/a.png"})
+    for (const char* line :
+         {"", "fly", "key none", "step", "step x", "press 1", "shot /missing/folder/a.png", "shot /dev/full"})
         EXPECT_TRUE(client.ask(line).starts_with("error: ")) << line;
     EXPECT_EQ(client.ask("quit"), "ok");
     EXPECT_THROW(client.ask("count"), std::runtime_error);
