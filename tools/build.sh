@@ -1,6 +1,8 @@
 #!/bin/sh
 # build.sh PRESET [TARGET...]: installs what is missing and builds, quietly while all goes well.
 set -eu
+# One that was exported would lead into other folders of the same names.
+unset CDPATH
 # -P: as cmake names the folder too, when a link leads here.
 cd -P "$(dirname "$0")/.."
 preset=$1; shift
@@ -17,9 +19,10 @@ log=build/$preset/build.log
 exec 9> "build/$preset/lock"
 flock -n 9 || { echo "Another build is under way here; this one waits for it." && flock 9; }
 [ -f "build/$preset/build.ninja" ] || echo "Building for the first time; this takes some minutes."
-# The build itself sees when it has to be configured anew, but not that its folder was moved or copied, nor the presets.
+# The build itself sees when it has to be configured anew, but not that its folder was moved or copied, nor the presets,
+# nor that the last time broke off: then its rules are missing.
 configure() {
-    [ "build/$preset/build.ninja" -nt CMakePresets.json ] &&
+    [ "build/$preset/CMakeFiles/rules.ninja" -nt CMakePresets.json ] &&
         grep -qxF "CMAKE_HOME_DIRECTORY:INTERNAL=$PWD" "build/$preset/CMakeCache.txt" ||
         cmake --fresh --preset "$preset"
 }
