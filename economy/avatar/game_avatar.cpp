@@ -99,7 +99,7 @@ void game_avatar::CancelPart(const std::string& type) {
 
 void game_avatar::giveUp(const std::vector<std::string>& places) {
     for (const std::string& place : places) {
-        const Part late = DataManager::GetConfig<Config::data_07_1_AvatarParts>(coming_.at(place), false);
+        const Part late = DataManager::GetConfig<Config::data_07_1_AvatarParts>(coming_.at(place));
         if (!late) continue;
         coming_.remove(late->ID);
         for (const std::string& type : late->Type)
