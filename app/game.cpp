@@ -130,8 +130,11 @@ void Game::OnActive() {
         nyFramework::ny_update::doLater(
             "coffer", [] { UserPart::RefreshUserInfo(); }, .5f);
     else
-        askForUserRoom("OnActive",
-                       [](const RoomCommon::RoomSession* session) { MatchPart::ins().UpdateRome(session); });
+        // The socket's notices come first: that of a match found meanwhile would outdate the answer.
+        nyFramework::ny_update::doLater(
+            "OnActive",
+            [] { askForUserRoom("OnActive", [](const auto* session) { MatchPart::ins().UpdateRome(session); }); },
+            .05f);
     TimerPart::update_time();
     PartMgr::Event(PartEvent::APP_ACTIVE);
 }

@@ -47,6 +47,8 @@ class StartupRooms : public StartupTest, public IPartListener {
     void andSettle(const std::function<void()>& action) {
         const long before = server.asked("GetUserRoomInfo");
         action();
+        // Who comes back asks a moment later.
+        nyFramework::ny_update::Step(.05f);
         // However slow the server is, in the game no time passes.
         EXPECT_TRUE(stepUntil([&] { return server.asked("GetUserRoomInfo") > before; }, 0));
         settle();
@@ -202,6 +204,7 @@ TEST_F(StartupRooms, AnAnswerCountsIfItIsOneAndStillTrue) {
 
     andSettle([] {
         Game::OnActive();
+        nyFramework::ny_update::Step(.05f);
         find();
     });
     nyFramework::ny_update::Step(2);
@@ -224,8 +227,11 @@ TEST_F(StartupRooms, AMatchThatWasFoundMeanwhileOpensOnceIfItStillRuns) {
         c.runs ? knows(Common::GrmTwoPlayers) : knows({});
         const std::size_t before = scenes().size();
         Game::OnNactive();
-        if (c.noticeFirst) find();
-        andSettle(Game::OnActive);
+        andSettle([&] {
+            Game::OnActive();
+            if (c.noticeFirst) find();
+        });
+        EXPECT_EQ(scenes().size(), before + 1) << "at once";
         if (!c.noticeFirst) find();
         nyFramework::ny_update::Step(2);
         EXPECT_EQ(scenes().size(), before + 1);
