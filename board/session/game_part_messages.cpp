@@ -158,6 +158,7 @@ void GamePart::__deadLockRsp(const VexMatch3::CheckDeadlockRsp& reply) {
     const auto context =
         std::make_shared<const VexMatch3::Match3Context>(parse<VexMatch3::Match3Context>(reply.data()));
     if (!context->has_block_table()) return;
+    wait = true;
     GamePart_MsgQueue::AddMsg(context, board_idle,
                               [context] { Game::gSkill_refresh::PlayServer(context->block_table()); });
 }

@@ -328,6 +328,10 @@ TEST_F(Session, TheServerMixesABoardWithoutAMove) {
         seat::SetSkill(Duel::own_uid, GameCommon::SkHammer, false);
     });
     EXPECT_FALSE(GamePart::CheckCanMove());
+    // The answer comes while something still moves.
+    test_logic::is_checking = true;
+    ny_update::doLater(
+        "busy", [] { test_logic::is_checking = false; }, .5f);
     for (int i = 0; i < 40 && !GamePart::CanPlay(); ++i) {
         gSkill_hammer::on_down({3, 3});
         duel.step();
