@@ -136,6 +136,7 @@ int match_screen::teamScore(const player& info) {
 }
 
 void match_screen::InitPlayer(const std::vector<player>& list) {
+    Loger::Debug("初始化玩家");
     for (std::size_t i = 0; i < seats_.size() && i < list.size(); ++i) {
         prepareProp(effects_, list[i]);
         seats_[i]->bind(list[i]);

@@ -4,6 +4,8 @@
 
 #include "board/session/game_part.h"
 #include "core/hub/frame_hub.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
 #include "economy/avatar/avatar_manage.h"
 #include "match_view/player_card.h"
 #include "match_view/pulse.h"
@@ -58,6 +60,7 @@ seat_panel::seat_panel(engine::Node& hud, int seat, int seats)
 seat_panel::~seat_panel() = default;
 
 void seat_panel::bind(const player& info) {
+    Loger::Debug(AUtils::PrintInfo(info.usr_basic_info()));
     // The score is the server's from now on, whatever still counts up.
     ny_update::ClearTweener(*this);
     uid_ = info.usr_basic_info().uid();

@@ -254,10 +254,14 @@ void RelayClient::take(const Voice::ToClient& message) {
             });
             break;
         case Kind::kBroadcast:
-            post([text = messageOf(message.broadcast())](const Notifications& tell) { tell.broadcast("", {text}); });
+            post([room = room(), text = messageOf(message.broadcast())](const Notifications& tell) {
+                tell.broadcast(room, {text});
+            });
             break;
         case Kind::kBarrage:
-            post([text = messageOf(message.barrage())](const Notifications& tell) { tell.barrage("", {text}); });
+            post([room = room(), text = messageOf(message.barrage())](const Notifications& tell) {
+                tell.barrage(room, {text});
+            });
             break;
         case Kind::KIND_NOT_SET:
             break;
@@ -295,6 +299,11 @@ void RelayClient::post(Notice notice) {
         const auto present = listener.lock();
         if (present && present->visit == visit) notice(present->notifications);
     });
+}
+
+std::string RelayClient::room() {
+    const std::lock_guard lock(lock_);
+    return wanted_.login.room();
 }
 
 // --- the devices -----------------------------------------------------------------------------------------------------

@@ -83,6 +83,7 @@ class RelayClient final : public Service {
     void take(const Voice::ToClient& message);
     void measure();
     void post(Notice notice);
+    std::string room();
 
     // --- the devices' threads ---
     void speak(std::span<const float> samples);

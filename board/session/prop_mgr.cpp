@@ -120,7 +120,7 @@ void fire_own_special() {
     const std::optional<prop_result> result = std::exchange(own, std::nullopt)->result;
     const std::optional<prop_play> play = draw_special(GamePart::board, ny_Random::gameRandom);
     if (play.has_value() != result->special.has_value()) {
-        Loger::Debug("客户都未选中特殊方块");
+        if (!play) Loger::Debug("客户都未选中特殊方块");
         return GamePart::EnterRoom();
     }
     if (!play) {

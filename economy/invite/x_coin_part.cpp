@@ -1,5 +1,7 @@
 #include "economy/invite/x_coin_part.h"
 
+#include <fmt/format.h>
+
 #include <utility>
 
 #include "account/timer_part.h"
@@ -95,7 +97,7 @@ void XCoinPart::UpdateCoin() {
     request.set_uid(UserPart::Uid);
     GClientUserCoin::GetBalanceOuter(std::move(request), [](const std::shared_ptr<UserCoin::BalanceResp>& reply) {
         if (!reply) return;
-        Loger::Debug("=========== 余额：" + std::to_string(reply->current_wool()));
+        Loger::Debug("=========== 余额：" + fmt::to_string(reply->current_wool()));
         ToldBalances::setWool(reply->current_wool());
     });
 }

@@ -36,6 +36,7 @@ int bigTier() {
 
 /// The pack for it in the table of gifts; 0 for none.
 int packFor(int bigTier) {
+    Loger::Debug(std::to_string(SeasonPart::ins().seasonId));
     const auto row = SeasonPart::ins().rewards();
     Loger::Debug("=========================================season:" + std::to_string(row ? row->ID : 0));
     const auto place = static_cast<std::size_t>(bigTier);

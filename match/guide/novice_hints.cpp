@@ -15,8 +15,13 @@ constexpr const char* PropButton = "gameUI/top/Player1/skill/btn_use";
 constexpr const char* HammerButton = "gameUI/bottom/Tools/tools_01/1";
 constexpr const char* RefreshButton = "gameUI/bottom/Tools/tools_01/2";
 
+bool mayShow() {
+    return GuidePart::Ctrl && GuidePart::CanPlay();
+}
+
 /// A touch on the button closes the hint and presses it.
 void pointAt(const char* path) {
+    if (!mayShow()) return;
     const engine::Node* canvas = engine::World::instance().findByName("Canvas");
     engine::Node* button = canvas ? canvas->find(path) : nullptr;
     if (!button) return;
@@ -31,6 +36,7 @@ void pointAt(const char* path) {
 }
 
 void drag(const Game::tips_move& move) {
+    if (!mayShow()) return;
     constexpr float LoopSeconds = 2;
     using HotFixProject::Controller::GuideCtrl;
     GuidePart::Ctrl->SetToucher(false);
@@ -44,7 +50,6 @@ std::string text(Game::cell at) {
 }  // namespace
 
 void showHint(const Game::hint& hint) {
-    if (!GuidePart::Ctrl || !GuidePart::CanPlay()) return;
     switch (hint.type) {
         case Game::hint_type::move:
             Loger::Debug("移动提示：" + text(hint.move.star_1) + " >> " + text(hint.move.star_2));

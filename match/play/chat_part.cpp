@@ -52,7 +52,9 @@ ChatPart& ChatPart::ins() {
 void ChatPart::Init() {
     PushRoutes::instance().onGame(GameCommon::MsInGameChatRsp, [this](auto, const auto& message, int code) {
         const auto chat = std::dynamic_pointer_cast<VexMatch3::InGameChatRsp>(message);
-        if (code == 0 && chat) ReceiveChatInfo(*chat);
+        if (code != 0 || !chat) return;
+        Loger::Debug("接收到表情！");
+        ReceiveChatInfo(*chat);
     });
 }
 
@@ -77,7 +79,6 @@ void ChatPart::SendExpressionInfo(int emote) {
 void ChatPart::ReceiveChatInfo(const VexMatch3::InGameChatRsp& message) {
     const std::optional<int> emote = emoteOf(message);
     if (!emote) return;
-    Loger::Debug("接收到表情！");
     show(message.uid(), *emote);
     tellSocialPanel(GameSocialCtrl::ShowChat, std::make_shared<VexMatch3::InGameChatRsp>(message));
 }

@@ -3,12 +3,15 @@
 #include "account/events/apps_flyer.h"
 #include "account/user_part.h"
 #include "core/tools/kept.h"
+#include "core/tools/loger.h"
+#include "core/tools/message_dump.h"
 #include "match/search/match_part.h"
 #include "progress/season_part.h"
 
 void takeRewards(const VexMatch3::GameOverReward& own) {
     MatchPart& match = MatchPart::ins();
     for (const Common::RewardItem& reward : own.reward_list()) {
+        Loger::Debug(AUtils::PrintInfo(reward));
         const int count = reward.count();
         switch (reward.type()) {
             case Common::KCoin:

@@ -34,21 +34,30 @@ struct Notice {
     Proto::SysNotify::Biz biz;
     int classify;
     RoomPart::EventType event;
+    /// Its line in the log, before the content.
     const char* log;
     /// None for one that only says that it has happened.
     RoomPart::Message (*content)(const std::string&);
+    /// The line ends with whom it is about.
+    bool namesUser = false;
 };
 const Notice notices[] = {
-    {Proto::SysNotify::SocialNty, Social::SncGiftReceived, RoomPart::GiftNty, "送礼广播", read<Social::GiftNty>},
-    {Proto::SysNotify::GameNty, Game::GncGameHallReleaseNty, RoomPart::RoomRelease, "解散房间", nullptr},
-    {Proto::SysNotify::GameNty, Game::GncGameKickNty, RoomPart::KickNty, "踢人广播", read<Game::KickNty>},
-    {Proto::SysNotify::GameNty, Game::GncGameUserJoinRoom, RoomPart::UserJoinRoom, "用户进入房间", nullptr},
-    {Proto::SysNotify::GameNty, Game::GncGameUserLeaveRoom, RoomPart::UserLeaveRoom, "用户离开房间", nullptr},
-    {Proto::SysNotify::GameNty, Game::GncGameUserBecomeSpeaker, RoomPart::UserSpeaker, "上麦", read<Game::SpeakerNty>},
-    {Proto::SysNotify::GameNty, Game::GncGameUserLeaveSpeakerSeat, RoomPart::UserUnSperker, "下麦",
-     read<Game::SpeakerNty>},
-    {Proto::SysNotify::GameNty, Game::GncGameUserChangeHallRoomMap, RoomPart::RoomMapNty, "修改背景",
-     read<Game::HallRoomMapNty>},
+    {Proto::SysNotify::SocialNty, Social::SncGiftReceived, RoomPart::GiftNty,
+     "========== 送礼广播 =============", read<Social::GiftNty>},
+    {Proto::SysNotify::GameNty, Game::GncGameHallReleaseNty, RoomPart::RoomRelease,
+     "============ 解散房间 ==========", nullptr},
+    {Proto::SysNotify::GameNty, Game::GncGameKickNty, RoomPart::KickNty,
+     "============ 踢人广播 ============", read<Game::KickNty>},
+    {Proto::SysNotify::GameNty, Game::GncGameUserJoinRoom, RoomPart::UserJoinRoom, "============ 用户进入房间：",
+     nullptr, true},
+    {Proto::SysNotify::GameNty, Game::GncGameUserLeaveRoom, RoomPart::UserLeaveRoom, "========== 用户离开房间：",
+     nullptr, true},
+    {Proto::SysNotify::GameNty, Game::GncGameUserBecomeSpeaker, RoomPart::UserSpeaker,
+     "========== 上麦 ==============", read<Game::SpeakerNty>},
+    {Proto::SysNotify::GameNty, Game::GncGameUserLeaveSpeakerSeat, RoomPart::UserUnSperker,
+     "========== 下麦 ============", read<Game::SpeakerNty>},
+    {Proto::SysNotify::GameNty, Game::GncGameUserChangeHallRoomMap, RoomPart::RoomMapNty,
+     "============ 修改背景 ==========", read<Game::HallRoomMapNty>},
 };
 
 template <class Reply>
@@ -100,8 +109,7 @@ void RoomPart::on_broadcast(const std::string& uid, const std::string& msg) {
     });
     if (notice == std::end(notices)) return;
     const Message content = notice->content ? notice->content(told->content()) : nullptr;
-    Loger::Debug("========== " + std::string(notice->log) +
-                 " ==========" + (content ? AUtils::PrintInfo(*content) : uid));
+    Loger::Debug(notice->log + (content ? AUtils::PrintInfo(*content) : notice->namesUser ? uid : ""));
     const auto kick = std::dynamic_pointer_cast<Game::KickNty>(content);
     if (kick && kick->to_uid() == UserPart::Uid) update_roomInfo(nullptr);
     on_event(notice->event, uid, content);

@@ -119,6 +119,7 @@ void lobby_script::pointAt(const lobby_tap& tap, engine::Node& button) {
     constexpr float TextHeight = 120;
     shown_ = button;
     holds_ = true;
+    if (tap.pointed) tap.pointed();
     GuidePart::Ctrl->ShowTips(tap.bubble);
     if (tap.text) GuidePart::Ctrl->ShowTips(TextManaage::GetTextInfo(tap.text), true, TextHeight);
     GuidePart::Ctrl->CheckClick(

@@ -18,6 +18,8 @@ struct lobby_tap {
     int bubble = 0;
     /// Happens instead of what the button does; a tab needs it.
     std::function<void()> then = {};
+    /// Happens when the hand points at it.
+    std::function<void()> pointed = {};
     /// The text of a free bubble beside it; 0 for none.
     int text = 0;
     /// Of many such buttons only one counts beside which this shows.

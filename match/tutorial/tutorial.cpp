@@ -1,10 +1,13 @@
 #include "match/tutorial/tutorial.h"
 
+#include <fmt/format.h>
+
 #include <algorithm>
 
 #include "core/content/content_ids.h"
 #include "core/resources/scene_mgr.h"
 #include "core/startup/app_link.h"
+#include "core/tools/loger.h"
 #include "match/guide/guide_part.h"
 #include "match/tutorial/beats.h"
 #include "match/tutorial/lobby_script.h"
@@ -44,6 +47,13 @@ GuidePart::Step lobby(lobby_way way) {
 bool firstTierIsRewarded() {
     const auto& tiers = SegmentPart::ins().SegmentReworadList;
     return !tiers.empty() && tiers.front()->received();
+}
+
+void logFirstTier() {
+    const auto& tiers = SegmentPart::ins().SegmentReworadList;
+    if (tiers.empty()) return;
+    const SegmentPart::SegmentReworadData& tier = *tiers.front();
+    Loger::Debug(fmt::format("{},{},{}", tier.Segmentid, tier.Reworadid, tier.Exp));
 }
 
 void showTab(int tab) {
@@ -120,7 +130,7 @@ GuidePart::Step stepOf(int number) {
         case 10:
             return lobby({.taps = {{Frame, "DownMenu/Content/tg_segment", false, 0, goToLeague},
                                    {NewTier, "panel/close", false},
-                                   {Tiers, "btn_receive", false, 10}},
+                                   {Tiers, "btn_receive", false, 10, {}, logFirstTier}},
                           .from = lobby_way::start::in_lobby,
                           .arrived = firstTierIsRewarded,
                           .waits = true,

@@ -1,6 +1,9 @@
 #include "match_view/gifts/gift_sheet.h"
 
+#include <string>
+
 #include "core/content/data_manager.h"
+#include "core/tools/loger.h"
 #include "engine/elements/controls.h"
 #include "engine/elements/text.h"
 #include "match_view/player_card.h"
@@ -16,7 +19,9 @@ gift_sheet::gift_sheet(engine::Node& root, std::function<void(std::int64_t uid, 
     for (const auto& gift : DataManager::GetConfigs<Config::data_14_gamegift>()) list_.Add()->Init(*gift);
     list_.itemAction = [this, send = std::move(send)](const std::string&, const engine::Data& gift) {
         Close();
-        send(to_uid, static_cast<int>(gift.integer().value_or(0)));
+        const auto id = static_cast<int>(gift.integer().value_or(0));
+        Loger::Debug("选中：" + std::to_string(id));
+        send(to_uid, id);
     };
     Util_Button::Register(root.at("close").need<engine::Button>(), [this] { Close(); });
     Util_Button::Register(root.at("btn").need<engine::Button>(), [this] { openPlayerCard(to_uid); });

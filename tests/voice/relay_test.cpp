@@ -59,8 +59,9 @@ class Voices : public testing::Test {
 
     static void enter(Player& player, const std::string& room) {
         const auto note = [&player](const std::string& what) { player.heard += what + " "; };
-        const auto texts = [note](const std::string& kind) {
-            return [=](const std::string&, const std::vector<voice::Message>& messages) {
+        const auto texts = [note, room](const std::string& kind) {
+            return [=](const std::string& from, const std::vector<voice::Message>& messages) {
+                EXPECT_EQ(from, room);
                 for (const voice::Message& message : messages) note(kind + message.sender.id + ":" + message.text);
             };
         };
