@@ -130,10 +130,13 @@ void Game::OnActive() {
         nyFramework::ny_update::doLater(
             "coffer", [] { UserPart::RefreshUserInfo(); }, .5f);
     else
-        // The socket's notices come first: that of a match found meanwhile would outdate the answer.
+        // After the socket's notices: he may be signed out, or a match found that would outdate the answer.
         nyFramework::ny_update::doLater(
             "OnActive",
-            [] { askForUserRoom("OnActive", [](const auto* session) { MatchPart::ins().UpdateRome(session); }); },
+            [] {
+                if (LoginPart::ins().loggedOut) return;
+                askForUserRoom("OnActive", [](const auto* session) { MatchPart::ins().UpdateRome(session); });
+            },
             .05f);
     TimerPart::update_time();
     PartMgr::Event(PartEvent::APP_ACTIVE);

@@ -164,6 +164,13 @@ TEST_F(StartupRooms, NothingWakesUpForWhoIsSignedOut) {
     EXPECT_EQ(events, Names{});
     EXPECT_EQ(server.asked("SignIn"), 0) << "he would sign out the device that he plays on";
     PaymentLink::instance().isPay = false;
+
+    // The notice has waited for him.
+    LoginPart::ins().loggedOut = false;
+    Game::OnActive();
+    LoginPart::ins().LogOut();
+    settle();
+    EXPECT_EQ(server.asked("GetUserRoomInfo"), 0);
 }
 
 /// There is no lobby yet in which the search could show, and the server's answer may be older than the match.
