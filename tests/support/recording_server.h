@@ -58,8 +58,9 @@ class RecordingServer::Reactor : public grpc::ServerGenericBidiReactor {
         for (const auto& [name, value] : context_.client_metadata())
             call.head.emplace(std::string(name.data(), name.size()), std::string(value.data(), value.size()));
         call.request = bytes();
-        server_.calls_.change([&](auto& calls) { calls.push_back(call); });
+        // First the answer: a test that sees the call may change what comes next.
         const Answer answer = server_.answer_(call);
+        server_.calls_.change([&](auto& calls) { calls.push_back(call); });
         if (!answer.status.ok()) return Finish(answer.status);
         const grpc::Slice slice(answer.reply);
         buffer_ = grpc::ByteBuffer(&slice, 1);
