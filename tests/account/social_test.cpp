@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <stdexcept>
 
 #include "account/social_part.h"
@@ -171,7 +172,9 @@ TEST_F(Social, LoadsTheListAndRefreshesWhatIsOld) {
     AppLink::instance().loading = [this](bool open) { note(open ? "open" : "close"); };
     SocialPart& social = SocialPart::ins();
     social.GetFriendsInfo([this] { note("loaded"); });
-    ASSERT_TRUE(Client::until([&] { return !server.calls().empty(); }));
+    // The first question fails, and is asked again.
+    const auto aboutFriends = [](const auto& call) { return call.path.ends_with("/GetGameBuddyInfolist"); };
+    ASSERT_TRUE(Client::until([&] { return std::ranges::any_of(server.calls(), aboutFriends); }));
     Buddy::GetGameBuddyInfolistRsp list;
     list.mutable_rsp_head()->set_code(0);
     for (const std::int64_t uid : {5, 6})
