@@ -10,6 +10,7 @@
 #include "localserver/players/accounts.h"
 #include "net/net_steps.h"
 #include "net/rpc/grpc_client.h"
+#include "net/rpc/grpc_client_thread.h"
 #include "tests/support/local_server.h"
 #include "tests/support/panel_fixture.h"
 #include "ui/panels/panels.h"
@@ -28,6 +29,7 @@ class SignedInPlayer : public PanelTest {
         registerUiParts();
         registerUiPanels();
         registerEconomyPanels();
+        GrpcClientThread::rest = 1;
         GrpcClient::Init();
         for (const char* step : {"GetConfig", "MgrInit", "SignIn", "UpdateServiceTime"}) run(step);
     }
