@@ -30,7 +30,7 @@ configure() {
 { configure && cmake --build --preset "$preset" ${1:+--target "$@"} && echo "All is built."; } 2>&1 | tee "$log" |
     sed -un 's|^\[\([0-9]*[02468]0\)/\([0-9]*\)\] .*|\1 of \2 steps are done.|p'
 if [ "$(tail -n 1 "$log")" != "All is built." ]; then
-    grep -E '^assets/|error|FAILED|Error' "$log" | head -40 >&2
+    grep -E '^[^ :]+:[0-9]+: |error|FAILED|Error' "$log" | head -40 >&2
     echo "The build failed; all of it is in $log." >&2
     exit 1
 fi
